@@ -1,0 +1,14 @@
+import { resolve } from 'node:path'
+
+/** Settings of the local back end, from the environment. */
+const { env } = process
+
+export const settings = {
+  port: Number(env.PORT ?? 8080),
+  /** Everything that outlives a restart: the database, the uploads, the outbox of text messages. */
+  dataFolder: resolve(env.DATA_FOLDER ?? 'data'),
+  /** A test keeps its data to itself, in memory. */
+  inMemory: env.VITEST !== undefined,
+  /** Requests without a session act as this user, as the app does when it is built with the same setting. */
+  testUserId: env.VITE_ENV && env.VITE_ENV !== 'prod' ? env.VITE_TEST_USER_ID : undefined,
+}

@@ -1,0 +1,24 @@
+/** Where the back end is and what this build is for. Fixed when the app is built; see the README for the settings. */
+
+const host = globalThis.location?.host ?? 'localhost'
+const origin = globalThis.location?.origin ?? 'http://localhost'
+const { VITE_ENV, VITE_TEST_USER_ID } = import.meta.env
+
+const env = VITE_ENV ?? 'prod'
+
+export const config = {
+  /** Base of every request, without a "/" at the end. */
+  svcUrl: import.meta.env.VITE_SVC_URL ?? origin,
+  /** Host of the chat socket. */
+  chatHost: import.meta.env.VITE_CHAT_HOST ?? host,
+  mapUrl: import.meta.env.VITE_MAP_URL ?? origin,
+  mapApiKey: import.meta.env.VITE_MAP_API_KEY ?? '',
+  contextPath: import.meta.env.VITE_CONTEXT_PATH ?? 'jeecg-boots',
+  env,
+  /** The app always runs as this user; never in a release. */
+  testUserId: env === 'prod' ? null : VITE_TEST_USER_ID ?? null,
+  isDev: () => env === 'dev',
+  isTest: () => env === 'test',
+  isProd: () => env === 'prod',
+  envText: () => ({ dev: '开发环境', test: '测试环境' })[env] ?? '',
+}

@@ -1,0 +1,11 @@
+/// <reference types="vite/client" />
+
+interface ImportMetaEnv {
+  readonly VITE_SVC_URL?: string
+  readonly VITE_CHAT_HOST?: string
+  readonly VITE_MAP_URL?: string
+  readonly VITE_MAP_API_KEY?: string
+  readonly VITE_CONTEXT_PATH?: string
+  readonly VITE_ENV?: string
+  readonly VITE_TEST_USER_ID?: string
+}
