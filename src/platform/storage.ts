@@ -1,0 +1,73 @@
+/** What the phone keeps for the app between two runs. An emptied or unreadable value counts as absent. */
+interface Stored {
+  /** Signed in when present. */
+  userId: string
+  /** The signed-in user's record as JSON text. */
+  userInfo: string
+  partnerId: string
+  cid: string
+  /** Newest first. */
+  search_histories: string[]
+  /** Draft of the rental vehicle form, and of the casual ride. */
+  setUploadCar: Record<string, unknown>
+  /** Draft of the used vehicle form. */
+  setUploadCars: Record<string, unknown>
+  /** Draft of the touring group form. */
+  setUploadCarInfo: Record<string, unknown>
+  /** Position of the block being edited, "" for a new one. */
+  textIndex: number | ''
+}
+
+type Key = keyof Stored
+
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
+const isText = (value: unknown) => typeof value === 'string'
+
+const fits: Record<Key, (value: unknown) => boolean> = {
+  userId: isText,
+  userInfo: isText,
+  partnerId: isText,
+  cid: isText,
+  search_histories: value => Array.isArray(value) && value.every(isText),
+  setUploadCar: isRecord,
+  setUploadCars: isRecord,
+  setUploadCarInfo: isRecord,
+  textIndex: value => value === '' || Number.isInteger(value),
+}
+
+/** Values that the phone would not take, being full or forbidding it: they last until the app ends. */
+const refused = new Map<Key, string>()
+
+export function stored<K extends Key>(key: K): Stored[K] | undefined {
+  try {
+    const value: unknown = JSON.parse(refused.get(key) ?? localStorage.getItem(key) ?? 'null')
+    return fits[key](value) ? value as Stored[K] : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export function store<K extends Key>(key: K, value: Stored[K]) {
+  forget(key)
+  const text = JSON.stringify(value)
+  try {
+    localStorage.setItem(key, text)
+  } catch {
+    refused.set(key, text)
+  }
+}
+
+export function forget(...keys: Key[]) {
+  for (const key of keys) {
+    refused.delete(key)
+    try {
+      localStorage.removeItem(key)
+    } catch {
+      // A phone that forbids storage holds nothing to forget.
+    }
+  }
+}
+
+export function forgetAll() {
+  forget(...Object.keys(fits) as Key[])
+}
