@@ -1,86 +1,85 @@
-import { Hono, type Context } from 'hono'
+import type { Context } from 'hono'
+import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
-import type { ChatReply, Endpoint, HttpReply, PathEndpoint, Reply } from '../src/api/endpoint'
+import type { AnyParams, ChatReply, Endpoint, HttpReply, PathEndpoint, Reply } from '../src/api/endpoint'
+import { Refusal } from './refusal'
 import { Asker } from './session'
 
 /** What a request brings: texts, and any of them may be missing. */
 export type Received<Params> = { [Key in keyof Params]?: string }
 
-/** What an endpoint promises, without the envelope around it. */
+/** What a handler gives: what the endpoint promises, without the envelope. An odd body is sent as it is. */
 type Promised<Answer> =
   Answer extends HttpReply<infer Body> ? Promised<Body> :
-  Answer extends Reply<infer Result> ? Result :
+  Answer extends Reply<infer Result> ? Result | Accepted<Result> :
   Answer extends ChatReply<infer Data> ? Data :
-  Answer
+  Response
 
-class Refusal extends Error {
-  constructor(message: string, readonly code: number) {
-    super(message)
-  }
-}
-
-/** Ends the request: the user reads `message`. Most pages know only 500; other codes mean something to theirs. */
-export function refuse(message: string, code = 500): never {
-  throw new Refusal(message, code)
-}
+type Handler<Params, Answer> = (params: Params, asker: Asker) => Promised<Answer> | Promise<Promised<Answer>>
 
 /** An accepted request whose page shows the reply's own message. */
 export class Accepted<Result> {
   constructor(readonly message: string, readonly result: Result) {}
 }
 
-export const endpoints = new Hono()
-
-const base = `/${config.contextPath}/App`
-const isChat = (path: string) => path.startsWith('/KvtChatServer/')
-
-/** The reply of an endpoint: an ordinary one, or the chat service's. */
-export function envelope(path: string, code: number, message: string, result: unknown = null) {
-  return isChat(path) ? { code: code === 200 ? 0 : code, data: result } : { code, message, result }
+/** The reply's `code` is kept for the log. */
+export interface Env {
+  Variables: { code?: number }
 }
 
-async function received(context: Context): Promise<Record<string, string>> {
-  const { req } = context
-  if (req.method === 'GET') return { ...req.query(), ...req.param() }
-  const json = req.header('content-type')?.startsWith('application/json')
-  const body: Record<string, unknown> = json ? await req.json() : await req.parseBody()
-  const texts = Object.entries(body).filter(([, value]) => typeof value === 'string' || typeof value === 'number')
-  return { ...Object.fromEntries(texts.map(([key, value]) => [key, String(value)])), ...req.param() }
+/** The reply of an endpoint: the main API's envelope, or the chat service's, whose success is 0. */
+export function reply(context: Context<Env>, code: number, message: string, result: unknown = null) {
+  context.set('code', code)
+  return context.json(context.req.path.startsWith('/KvtChatServer/')
+    ? { code: code === 200 ? 0 : code, message, data: result }
+    : { code, message, result })
 }
 
-type Handler<Params, Answer> = (params: Received<Params>, asker: Asker) =>
-  Promised<Answer> | Accepted<Promised<Answer>> | Promise<Promised<Answer> | Accepted<Promised<Answer>>>
+async function received({ req }: Context, inPath: Record<string, string> = {}) {
+  const isJson = req.header('content-type')?.startsWith('application/json')
+  let given: Record<string, unknown> | null
+  try {
+    given = req.method === 'GET' ? req.query() : isJson ? await req.json() : await req.parseBody()
+  } catch {
+    throw new HTTPException(400)
+  }
+  const texts = Object.entries(given ?? {}).filter(([, value]) => value != null)
+  return { ...Object.fromEntries(texts.map(([key, value]) => [key, String(value)])), ...inPath }
+}
+
+const answers = new Map<string, { route: RegExp; respond: (context: Context<Env>, inPath?: Record<string, string>) => Promise<Response> }>()
 
 /**
  * Answers an endpoint of the catalogue. The handler gives the result or refuses; it gets texts only, and whoever asks
- * is known from the session, never from a parameter.
+ * is known from the session, never from a parameter. A later answer takes the place of an earlier one.
  */
-export function answer<Params, Answer>(
-  endpoint: Endpoint<Params, Answer> | PathEndpoint<(string | number)[], Params, Answer>,
-  handler: Handler<Params, Answer>,
-) {
-  const path = endpoint.client === 'main' ? base + endpoint.path : endpoint.path
-  endpoints.on(endpoint.method, path, async context => {
-    let code = 200
-    let reply
-    try {
-      const result = await handler(await received(context) as Received<Params>, new Asker(context))
-      reply = result instanceof Accepted
-        ? envelope(path, code, result.message, result.result)
-        : envelope(path, code, '操作成功', result)
-    } catch (refusal) {
-      if (!(refusal instanceof Refusal)) throw refusal
-      code = refusal.code
-      reply = envelope(path, code, refusal.message)
-    }
-    context.set('code', code)
-    return context.json(reply)
+export function answer<PathValues extends (string | number)[], Params, Answer>(
+  endpoint: PathEndpoint<PathValues, Params, Answer>, handler: Handler<Received<Params & AnyParams>, Answer>): void
+export function answer<Params, Answer>(endpoint: Endpoint<Params, Answer>, handler: Handler<Received<Params>, Answer>): void
+export function answer({ client, method, path }: Endpoint<never, unknown>, handler: Handler<never, Reply<unknown>>) {
+  const route = `${method} ${client === 'main' ? `/${config.contextPath}/App` : ''}${path}`
+  answers.set(route, {
+    route: new RegExp(`^${route.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`),
+    async respond(context, inPath) {
+      try {
+        const result = await handler(await received(context, inPath) as never, new Asker(context))
+        if (result instanceof Response) return result
+        return result instanceof Accepted ? reply(context, 200, result.message, result.result) : reply(context, 200, '操作成功', result)
+      } catch (error) {
+        if (error instanceof Refusal) return reply(context, error.code, error.message)
+        throw error
+      }
+    },
   })
 }
 
-/** Page `number` (counted from `first`) of `size` rows, safe against anything that a request may bring. */
-export function paging(number: string | undefined, size: string | undefined, first = 1) {
-  const limit = Math.min(Math.max(Math.trunc(Number(size)) || 10, 1), 100)
-  const index = Math.max((Math.trunc(Number(number)) || 0) - first, 0)
-  return { limit, offset: index * limit }
+/** Finds and runs the answer to a request. */
+export async function respond(context: Context<Env>) {
+  const asked = `${context.req.method} ${context.req.path}`
+  for (const { route, respond } of answers.values()) {
+    const found = route.exec(asked)
+    if (found) return respond(context, found.groups)
+  }
+  console.warn(`no answer yet: ${asked}`)
+  return reply(context, 500, '该功能暂未开放')
 }

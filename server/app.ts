@@ -1,17 +1,36 @@
 import { Hono } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
+import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
-import { endpoints, envelope } from './answer'
+import { reply, respond, type Env } from './answer'
+import { settings } from './settings'
 
 /** The local back end: endpoints by area, files, and what stands in for the providers. */
 
 // An area answers its endpoints when it is loaded: a new file is all that a new area needs.
-import.meta.glob('./areas/*.ts', { eager: true })
+import.meta.glob(['./areas/*.ts', '!**/*.test.ts'], { eager: true })
 
-export const app = new Hono()
+/** The paths that are answered here; all others belong to the app itself. */
+export const ownPaths = new RegExp(`^/(${config.contextPath}|KvtChatServer)/`)
 
-app.route('/', endpoints)
+export const app = new Hono<Env>()
 
-app.all(`/${config.contextPath}/*`, context => {
-  console.warn(`no answer yet: ${context.req.method} ${context.req.path}`)
-  return context.json(envelope(context.req.path, 500, '该功能暂未开放'))
+app.use(async (context, next) => {
+  await next()
+  const { req, res } = context
+  const code = context.get('code')
+  // Of files only the failures: a page has dozens of pictures.
+  if (!settings.inMemory && (code || res.status >= 400)) console.info(req.method, req.path, res.status, code ?? '')
 })
+
+app.onError((error, context) => {
+  if (error instanceof HTTPException) return error.getResponse()
+  // A database error's own text holds the values of the query; its cause does not.
+  console.error(error.cause ?? error)
+  context.status(500)
+  return reply(context, 500, '服务器内部错误')
+})
+
+const smallBody = bodyLimit({ maxSize: 2 << 20 })
+app.all(`/${config.contextPath}/*`, smallBody, respond)
+app.all('/KvtChatServer/*', smallBody, respond)

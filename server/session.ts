@@ -1,35 +1,48 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { eq } from 'drizzle-orm'
 import type { Context } from 'hono'
-import { getCookie, setCookie, deleteCookie } from 'hono/cookie'
-import { refuse } from './answer'
+import { deleteCookie, setCookie } from 'hono/cookie'
+import { parse } from 'hono/utils/cookie'
 import { db } from './database'
+import { refuse } from './refusal'
 import { settings } from './settings'
 import { sessions, users, type User } from './tables'
 
 const cookie = 'session'
 const fingerprint = (token: string) => createHash('sha256').update(token).digest('hex')
+const tokenOf = (cookies = '') => parse(cookies, cookie)[cookie] ?? ''
 
-export function userOf(token: string | undefined): User | undefined {
-  if (!token) return undefined
-  return db.select().from(sessions).innerJoin(users, eq(users.id, sessions.userId))
-    .where(eq(sessions.tokenHash, fingerprint(token))).get()?.lb_user
+/** The signed-in user, by a request's Cookie header. */
+export function userOf(cookies: string | undefined): User | undefined {
+  const session = db.select().from(sessions).where(eq(sessions.tokenHash, fingerprint(tokenOf(cookies)))).get()
+  const id = session?.userId ?? settings.testUserId
+  const user = id ? db.select().from(users).where(eq(users.id, id)).get() : undefined
+  return user?.ifUserLogout === 2 ? undefined : user
 }
 
 /** Who asks, as the session tells it. */
 export class Asker {
   constructor(private readonly context: Context) {}
 
-  get user(): User | undefined {
-    const user = userOf(getCookie(this.context, cookie))
-    if (user || !settings.testUserId) return user
-    return db.select().from(users).where(eq(users.id, settings.testUserId)).get()
+  private get cookies() {
+    return this.context.req.header('cookie')
+  }
+
+  get user() {
+    return userOf(this.cookies)
   }
 
   /** The acting user. `id` is whom the request names as its sender: nobody can send for somebody else. */
   sender(id?: string): User {
-    const user = this.user
+    const { user } = this
     if (!user || (id && id !== user.id)) refuse('该用户不存在')
+    return user
+  }
+
+  /** The acting user, who must be one of a record's parties. */
+  party(...ids: (string | null)[]): User {
+    const user = this.sender()
+    if (!ids.includes(user.id)) refuse('无权查看或操作')
     return user
   }
 
@@ -40,8 +53,7 @@ export class Asker {
   }
 
   signOut() {
-    const token = getCookie(this.context, cookie)
-    if (token) db.delete(sessions).where(eq(sessions.tokenHash, fingerprint(token))).run()
+    db.delete(sessions).where(eq(sessions.tokenHash, fingerprint(tokenOf(this.cookies)))).run()
     deleteCookie(this.context, cookie, { path: '/' })
   }
 }

@@ -1,0 +1,34 @@
+import { getTableColumns, sql, type InferSelectModel, type SQLWrapper } from 'drizzle-orm'
+import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import type { Page } from '../src/api/endpoint'
+import { db } from './database'
+
+/** The rows of page `number`, counted from `first`. Safe against anything that a request may bring. */
+export function paging(number: string | undefined, size: string | undefined, first = 1) {
+  const limit = Math.min(Math.max(Math.trunc(Number(size)) || 10, 1), 100)
+  const index = Math.min(Math.max((Math.trunc(Number(number)) || 0) - first, 0), 1e9)
+  return { limit, offset: index * limit }
+}
+
+interface Listing<Row> extends SQLWrapper {
+  limit(count: number): { offset(count: number): { all(): Row[] } }
+}
+
+/** One page of a query with the counts over all of it: `page(db.select().from(…).where(…).orderBy(…), pageNo, pageSize)`. */
+export function page<Row>(query: Listing<Row>, number: string | undefined, size: string | undefined, first = 1): Page<Row> {
+  const { limit, offset } = paging(number, size, first)
+  const { total } = db.get<{ total: number }>(sql`SELECT count(*) AS total FROM (${query.getSQL()})`)
+  return { list: query.limit(limit).offset(offset).all(), total, pages: Math.ceil(total / limit) }
+}
+
+type Columns<Table extends SQLiteTable> = Table['_']['columns']
+
+type Wire<Table extends SQLiteTable, Row> = {
+  [Field in keyof Row as Field extends keyof Columns<Table> ? Columns<Table>[Field]['_']['name'] : Field]: Row[Field]
+}
+
+/** A row under its column names, the snake_case keys of the wire. What the table doesn't know keeps its name. */
+export function wire<Table extends SQLiteTable, Row extends Partial<InferSelectModel<Table>>>(table: Table, row: Row) {
+  const columns = getTableColumns(table)
+  return Object.fromEntries(Object.entries(row).map(([field, value]) => [columns[field]?.name ?? field, value])) as Wire<Table, Row>
+}
