@@ -1,0 +1,32 @@
+import { post, type Id } from './endpoint'
+
+// Favourite vehicles
+/** Answers the favourite's own id, which removes it again. */
+export const addVehicleCollect = post<{ userId: Id; vehicleId: Id }, Id>('/lbVehicleCollect/addVehicleCollect')
+export const deleteByCollectId = post<{ id: Id }>('/lbVehicleCollect/deleteByCollectId')
+/** `type` 1 for sale, empty for rent. */
+export const getVehicleCollect = post<
+  { userid: Id; type: number | ''; pageNo: number; pageSize: number }
+>('/lbVehicleCollect/VehicleCollectList')
+
+// What the user wrote. The evaluations come as a plain list, the comments as a page; both count pages from 0.
+interface OwnEvaluations {
+  userid: Id
+  pageNo: number
+  pageSize: number
+}
+interface OwnComments {
+  userid: Id
+  page: number
+  size: number
+}
+export const getVehicleEvaluate = post<OwnEvaluations>('/lbVehicleEvaluate/VehicleEvaluateList')
+export const getActivityEvaluation = post<OwnEvaluations>('/lbActivityEvaluation/EvaluationList')
+export const getCircleArticle = post<OwnComments>('/lbCircleArticle/selectUserArticleComList')
+export const selectUserDynamicComList = post<OwnComments>('/lbCircleDynamic/selectUserDynamicComList')
+export const selectUserVideoComList = post<OwnComments>('/lbCircleVideo/selectUserVideoComList')
+export const delVehicleEvaluate = post<{ id: Id }>('/lbVehicleEvaluate/deleteEvaluate')
+export const delActivityEvaluation = post<{ id: Id }>('/lbActivityEvaluation/deleteEvaluation')
+export const delCircleArticleComment = post<{ id: Id }>('/lbCircleArticleComment/deleteUserComment')
+export const deleteUserDynamicComment = post<{ id: Id }>('/lbCircleDynamicComment/deleteUserDynamicComment')
+export const deleteUserVideoComment = post<{ id: Id }>('/lbCircleVideoComment/deleteUserVideoComment')

@@ -1,0 +1,141 @@
+import { post, type Id, type Page } from './endpoint'
+import type { Payment } from './order'
+import type { PersonInRow } from './user'
+import type { VehicleFilter, VehicleRow } from './vehicleList'
+
+export interface ConfigurationItem {
+  allocalname: string
+  allocaldetails: string
+  /** 1 one of the fixed items, 2 the seller's own. */
+  customstate: number
+}
+
+/** The purchase of a used vehicle. Names and avatars are the other party's. */
+export interface PurchaseOrder extends PersonInRow {
+  id: Id
+  /** 1 unpaid, 2 paid, 3 completed, 4 the seller agreed, 5 the seller refused, 6 the buyer cancelled. */
+  lb_status: number
+  /** 1 WeChat mini-program, 2 Alipay, 3 WeChat. */
+  lb_pay_type: number
+  create_time: string
+  lb_roll_out_money: number
+  lb_pay_money: number
+  /** 2 = the buyer had rented the vehicle, and part of the rent counts. */
+  lb_if_direct_buy: number
+  lb_vehicle_sum_rent: number | null
+  /** Per cent of the rent that is still charged. */
+  lb_discount: number | null
+  lb_rent_money: number | null
+  /** The buyer. */
+  lb_rent_id: Id
+  /** The seller. */
+  lb_update_id: Id
+}
+
+/** The lists add the vehicle, and name buyer and seller by other keys. */
+export interface PurchaseOrderRow extends PurchaseOrder {
+  lb_tenant_id: Id
+  lb_upload_people_id: Id
+  lb_vehicle_id: Id
+  lb_vehicle_img: string
+  lb_vehicle_name: string
+  lb_vehicle_plate: string
+  /** The buyer's phone number. */
+  zKMobile: string | null
+}
+
+interface OrderId {
+  orderId: Id
+}
+interface PurchasePage {
+  userId: Id
+  lbRenterType: string | number
+  pageNum: number
+  pageSize: number
+}
+interface MessageLike {
+  leaveid: Id
+  userid: Id
+}
+
+/** Asked at the start: code 200 means that the user should verify the real name. */
+export const nominator = post<{ userId: Id }>('/lbUser/nominator')
+
+// Lists of vehicles; pages count from 0
+export const guessYouLikeCar = post<VehicleFilter & { userId: Id }, Page<VehicleRow>>('/lbVehicle/guessYouLikeCar')
+export const queryTenantableVendibilityCar = post<
+  VehicleFilter,
+  Page<VehicleRow & { lb_if_vendibility_rentable: number }>
+>('/lbVehicle/queryTenantableVendibilityCar')
+export const queryVendibilityCar = post<{
+  lb_province: string
+  lb_city: string
+  lb_county: string
+  lat: string | number
+  lng: string | number
+  page: number
+  size: number
+  lbVehicleType: string | number
+  lbVehiclePurchasePriceType: number
+  lbDisplacementType: number
+  carType: number
+  carSource: number
+  concentText: string
+}>('/lbVehicle/queryVendibilityCar')
+export const selectSecondRemCar =
+  post<{ vehicleid: Id; pageNum: number; pageSize: number }>('/lbVehicle/selectSecondRemCar')
+
+// One vehicle
+/** `orderId` is the rental order after which the user buys. */
+export const selectSecondVehicle = post<{ vehicleid: Id; userid: Id; orderId?: Id }>('/lbVehicle/selectSecondVehicle')
+export const selectAllocationInfo = post<{ vehicleid: Id }, ConfigurationItem[]>('/lbVehicle/selectAllocationInfo')
+export const insertVehicleReport =
+  post<{ vehicleid: Id; reportid: Id; userid: Id }>('/lbVehicle/insertVehicleReport')
+
+// Messages on a vehicle
+export const selectLeaveCommentList =
+  post<{ userid: Id; vehicleid: Id; page: number; size: number }>('/lbVehicleLeaveComment/selectLeaveCommentList')
+export const insertLeaveComment = post<{
+  vehicleid: Id
+  comdetails: string
+  userid: Id
+  username: string
+  headportrait: string
+}>('/lbVehicleLeaveComment/insertLeaveComment')
+/** `commentbackstatus` 0 answers a message, 1 a reply. */
+export const insertLeaveReply = post<{
+  commentbackid: Id
+  commentbackstatus: string | number
+  becommentname: string
+  comdetails: string
+  username: string
+  headportrait: string
+}>('/lbVehicleLeaveComment/insertLeaveReply')
+export const insertLeaveGiveLike = post<MessageLike>('/lbVehicle/insertLeaveGiveLike')
+export const delLeaveGiveLike = post<MessageLike>('/lbVehicle/delLeaveGiveLike')
+/** `commentback` 0 reports a message, 1 a reply. */
+export const insertCommentReport = post<
+  MessageLike & { commentback: number; reportid: Id }
+>('/lbVehicleLeaveComment/insertCommentReport')
+
+// Buying
+export const immediatelyBuyCar = post<
+  { vehicleId: Id; type: number; money: string | number; userId: Id },
+  Payment & OrderId
+>('/lbOrderBuyCar/immediatelyBuyCar')
+/** Buys the vehicle that was rented with the order. */
+export const buyUsedCar =
+  post<OrderId & { surplusMoney: string | number }, Payment & OrderId>('/lbOrder/buyUsedCar')
+export const rentPaymentOrder = post<OrderId, Payment>('/lbOrderBuyCar/rentPaymentOrder')
+/** `ifReserve` 0 free, 1 reserved by somebody else, otherwise ordered by this user. */
+export const buyNow = post<{ vehicleId: Id; userId: Id }, { ifReserve: number }>('/lbOrderBuyCar/buyNow')
+
+// Purchase orders; pages count from 0
+export const rentOrderBuyCarList = post<PurchasePage, Page<PurchaseOrderRow>>('/lbOrderBuyCar/rentOrderBuyCarList')
+export const ownerOrderBuyCarList = post<PurchasePage, Page<PurchaseOrderRow>>('/lbOrderBuyCar/ownerOrderBuyCarList')
+export const selectOrderDetails = post<OrderId, PurchaseOrder>('/lbOrderBuyCar/selectOrderDetails')
+export const ownerAgreeGetCar = post<OrderId>('/lbOrderBuyCar/ownerAgreeGetCar')
+export const ownerRefuseGetCar = post<OrderId>('/lbOrderBuyCar/ownerRefuseGetCar')
+export const tenantAgreeCollectionCar = post<OrderId>('/lbOrderBuyCar/tenantAgreeCollectionCar')
+export const rentCancelOrder = post<OrderId>('/lbOrderBuyCar/rentCancelOrder')
+export const rentDeleteOrder = post<OrderId & { userId: Id }>('/lbOrderBuyCar/rentDeleteOrder')

@@ -1,0 +1,286 @@
+import { post, type Id, type Page } from './endpoint'
+import type { LongRentTier, SaleTerms, VehicleForm, VehicleInsurances } from './vehicle'
+
+export { sellCar } from './order'
+export { recommendVehicles, selectVehicleSeries } from './vehicleList'
+
+/** A user's own row. What only the user and the other party of an order may see is null for everybody else. */
+export interface Account {
+  id: Id
+  lbMobile: string | null
+  lbNickname: string | null
+  lbHeadUrl: string | null
+  lbWechatNickname: string | null
+  lbWechatUrl: string | null
+  lbAlipayNickname: string | null
+  lbAlipayUrl: string | null
+  lbAppOpenid: string | null
+  lbUnionid: string | null
+  lbAlipayId: string | null
+  /** 2 = real name verified. */
+  lbAuthStatus: number
+  lbName: string | null
+  lbIdCard: string | null
+  /** 1 unknown, 2 male, 3 female. */
+  lbSex: number
+  /** In cm. */
+  lbStature: number | null
+  /** The model named at the real-name check; the profile shows it as the licensed class. */
+  lbNowDrivingModel: string | null
+  lbNowModels: string | null
+  /** 0 to 2 from the real-name form, the level's name from the profile editor. */
+  lbDriveExperience: number | string | null
+  /** When the first driving licence was issued. */
+  lbLssueDate: string | null
+  /** In cc. */
+  lbMaxDisplacement: number | null
+  lbAutograph: string | null
+  lbBackgroundImage: string | null
+  lbEmergencyContactName: string | null
+  lbEmergencyContactPhone: string | null
+  lbProvince: string | null
+  lbCity: string | null
+  lbIdCardUrl: string | null
+  lbDrivingLicenceImg: string | null
+  lbSignaTure: string | null
+  /** 1 private owner, 2 merchant, 3 area partner. */
+  lbIfMerchant: number
+  /** 1 A, 2 B, 3 C. */
+  lbMerchantGrade: number | null
+  /** 2 = the credit score may be read. */
+  lbIfSesameAuthentication: number
+  lbSesameCredit: number | null
+  lbCarRentalCount: number | null
+  lbPunctualityCount: number | null
+  lbOvertimeCount: number | null
+  lbOutrangeCount: number | null
+}
+
+export interface UserProfile extends Account {
+  /** The plain row again; phone number, Alipay id and credit are read from here. */
+  lbUser: Account
+  lbDeposit: number | null
+  earningsAll: number | null
+  /** Earned with riding activities. */
+  revenue_money: number | null
+  /** Likes received. */
+  praise: number
+  /** Users whom this one follows. */
+  followCount: number
+  /** Users who follow this one. */
+  focusCount: number
+  circleCount: number
+  articleCount: number
+  videoCount: number
+  /** 1 = may ask for invoices. */
+  invoiceState: number
+  /** 1 = no entry to the merchant's garage. */
+  isHide: number
+  /** 1 = may manage reviews. */
+  evaluationManage: number
+}
+
+/** A user's names and avatars as the rows of lists carry them. */
+export interface PersonInRow {
+  lb_wechat_nickname: string | null
+  lb_alipay_nickname: string | null
+  lb_nickname: string | null
+  lb_wechat_url: string | null
+  lb_alipay_url: string | null
+  lb_head_url: string | null
+}
+
+// The user record
+export const userInfo = post<{ userId: Id }, UserProfile>('/lbUser/queryAutonymAndSignature')
+export const userInfos = userInfo
+/** The states that decide what a user may do; code 101 means that the account is gone. */
+export const queryLbUserById = post<
+  { userId: Id },
+  { id: Id; lb_auth_status: number; lb_if_merchant: number; lb_merchant_grade: number | null }
+>('/lbUser/queryLbUserById')
+export const updateUser = post<{ id: Id } & Partial<Account>>('/lbUser/updateUser')
+/** Gives an account without a phone number its number and password. */
+export const updateUserOldPhone =
+  post<{ id: Id; mobile: string; code: string; password: string }>('/lbUser/updateUserOldPhone')
+export const userLogout = post<{ userId: Id }>('/lbUser/userLogout')
+/** 2 = the account was deleted. */
+export const ifUserLogout = post<{ userId: Id }, { ifUserLogout: number }>('/lbUser/ifUserLogout')
+/** `bannedState` 2 = may not post until `bannedDuration`. */
+export const selectUserBannedState =
+  post<{ userId: Id }, { bannedState: number; bannedDuration: string | null }>('/lbUser/selectUserBannedState')
+
+// Identity papers and credit
+export const authentication = post<{
+  userId: Id
+  name: string
+  idCard: string
+  /** 2 male, 3 female. */
+  sex: number
+  stature: string
+  lbNowDrivingModel: string
+  driveExperience: number
+}>('/lbUser/realNameAuthentication')
+export const idcertificates = post<{
+  userId: Id
+  idCardUrl: string
+  drivingLicenceImg: string
+  name?: string
+  id_number?: string
+  gender?: string
+  gender_name?: string
+  license_number?: string
+  vehicle_type?: string
+  issue_date?: string
+  start_date?: string
+  end_date?: string
+}>('/lbUser/updateUserInfoImg')
+export const updateAliUserId =
+  post<{ userId: Id; aliUserId: string; aliName: string; aliImg: string }>('/lbUser/updateAliUserId')
+export const zhimaAuthInfoAuthqueryRequest = post<{ aliUserId: string }>('/lbUser/zhimaAuthInfoAuthqueryRequest')
+
+// Publishing a rental vehicle
+export const queryIfJoinMerchant = post<{ userId: Id }, { type: number }>('/lbMerchantEmployee/queryIfJoinMerchant')
+/** `type2` "1" puts the vehicle into the merchant's garage. */
+export const insertNewVehicle = post<VehicleForm & { type2: string }, { id: Id }>('/lbVehicle/insertNewVehicle')
+export const updateCar =
+  post<VehicleForm & { id: Id; lbOriginalPrice: string | number }>('/lbVehicle/editVehicle')
+export const insertOptionalVehicle = post('/lbVehicle/insertOptionalVehicle')
+export const selectByid = post<{ id: Id }>('/lbVehicle/selectByid')
+export const selectVehicleDiscount =
+  post<{ vehicleId?: Id }, { id: Id; lbName: string }[]>('/lbVehicle/selectVehicleDiscount')
+export const tenantableVendibilityEcho = post<{ vehicleId: Id }, SaleTerms>('/lbVehicle/tenantableVendibilityEcho')
+export const updateVehicleInfo = post<{
+  id: Id
+  lb_rent_day?: string | number
+  lb_daily_limit_distance?: string | number
+  lb_vehicle_configuration?: string
+  lb_vehicle_other_configuration?: string
+}>('/lbVehicle/updateVehicleInfo')
+
+// Long-rent discounts
+interface LongRentTiers {
+  vehicleId: Id
+  lb_typeArr: number[]
+  lb_proportionArr: (string | number)[]
+}
+export const carLongRentDiscount = post<{ vehicleId: Id }, LongRentTier[]>('/lbVehicle/carLongRentDiscount')
+export const insertProportion = post<LongRentTiers>('/lbVehicle/insertProportion')
+export const updateProportion = post<LongRentTiers>('/lbVehicle/updateProportion')
+
+// Insurances that the owner holds
+export const queryOneByVehicleId = post<{ vehicleId: Id }, VehicleInsurances>('/lbVehicle/queryOneByVehicleId')
+export const updateInsurance = post<{
+  id: Id
+  lbDaoQiang: string | number
+  lbDaoQiangImg: string
+  lbDaoQiangExpireDate: string
+  lbCarDamageInsurance: string | number
+  lbCarDamageInsuranceImg: string
+  lbCarDamageInsuranceExpire: string
+  lbTertiumQuid: string | number
+  lbTertiumQuidImg: string
+  lbTertiumQuidExpireDate: string
+  lbRidingAccident: string | number
+  lbRidingAccidentImg: string
+  lbRidingAccidentExpireDate: string
+}>('/lbVehicle/updateInsurance')
+
+// Riding gear
+export const carRidingEquipment = post<{ vehicleId: Id }, {
+  id: Id
+  equipmentName: string
+  equipmentRent: number
+  equipmentBrand: string
+  equipmentSize: string
+  equipmentImg: string
+}[]>('/lbVehicle/carRidingEquipment')
+export const selectEquipmentById = post<{ id: Id }, {
+  lbRidingEquipmentName: string
+  lbRidingEquipmentRent: number
+  lbRidingEquipmentBrand: string
+  lbRidingEquipmentSize: string
+  lbRidingEquipmentImg: string
+}>('/lbVehicle/selectEquipmentById')
+export const insertEquipment = post('/lbVehicle/insertEquipment')
+export const insertEquipment1 = post('/lbVehicle/insertEquipment1')
+export const updateEquipment = post<{
+  id: Id
+  vehicleId: Id
+  lbRidingEquipmentName: string
+  lbRidingEquipmentRent: string | number
+  lbRidingEquipmentBrand: string
+  lbRidingEquipmentSize: string
+  lbRidingEquipmentImg: string[]
+}>('/lbVehicle/updateEquipment')
+export const deleteEquipment = post<{ id: Id }>('/lbVehicle/deleteEquipment')
+
+// Periods in which a vehicle is not for rent
+export const queryMyCarNotTimeVehicle = post<
+  { userId: Id; type: string | number },
+  { id: Id; lb_vehicle_name: string; lb_vehicle_plate: string }[]
+>('/lbVehicle/queryMyCarNotTimeVehicle')
+export const carNotTenantableTime = post<
+  { vehicleId: Id },
+  { id: Id; lb_not_rent_start_time: string; lb_not_rent_end_time: string }[]
+>('/lbVehicle/carNotTenantableTime')
+export const queryMyCarNotTime = post('/lbVehicle/queryMyCarNotTime')
+export const addOrUpdateCarNotTime =
+  post<{ vehicleId: Id; startTime: string; endTime: string }>('/lbVehicle/addOrUpdateCarNotTime')
+export const updateCarNotTenantableTime =
+  post<{ id: Id; startTime: string; endTime: string }>('/lbVehicle/updateCarNotTenantableTime')
+export const removeCarNotTenantableTime = post<{ id: Id }>('/lbVehicle/removeCarNotTenantableTime')
+
+// Rental orders: deposits held, change of the period
+export const queryDeposit = post<
+  { userId: Id },
+  { id: Id; lb_vehicle_deposit: number; lb_illegal_deposit: number }
+>('/lbOrder/queryDeposit')
+export const queryUpdateOrderTime = post<{ orderId: Id }>('/lbOrder/queryUpdateOrderTime')
+export const renterChangeTime = post<{
+  orderId: Id
+  collectionTime: string
+  returnTime: string
+  payMoney: string
+  type: number
+}>('/lbOrder/renterChangeTime')
+
+// Likes received, own topics, feedback
+export const selectBeArticleLikeList =
+  post<{ userid: Id; page: number; size: number }>('/lbCircleArticle/selectBeArticleLikeList')
+export const deleteArticleGlikeInfo = post<{ id: Id }>('/lbCircleArticle/deleteArticleGlikeInfo')
+export const CommentLike = post<{ userid: Id; pageNo: number; pageSize: number }>('/lbEvaluationFabulous/CommentLike')
+export const deleteFabulous = post<{ fabulous_id: Id }>('/lbEvaluationFabulous/deleteFabulous')
+export const deleteTopicInfo = post<{ id: Id }>('/lbCircleTopic/deleteTopicInfo')
+export const addUserOpinionOne =
+  post<{ userId: Id; lbContent: string; lbImgs: string[] }>('/lbUserOpinion/addUserOpinionOne')
+
+// Announcements; pages count from 0
+export const selecSystemNoticeList = post<
+  { page: number; size: number },
+  Page<{ id: Id; title: string; createTime: string }>
+>('/lbSystemNotice/selecSystemNoticeList')
+export const selecNoticeById =
+  post<{ id: Id }, { title: string; content: string }>('/lbSystemNotice/selecNoticeById')
+
+// Riding insurance notices for the staff; pages count from 0
+export const queryRidingInsuranceList =
+  post<{ pageNum: number; pageSize: number }>('/lbRidingInsurance/queryRidingInsuranceList')
+export const affirmInsure = post<{ userId: Id; type: number; id: Id }>('/lbRidingInsurance/affirmInsure')
+
+// Invoices
+export const selectTaxPointList = post<void, { taxpoint: number }[]>('/lbInvoice/selectTaxPointList')
+export const insertUserInvoice = post<{
+  userid: Id
+  orderid: Id
+  ordernum: string
+  amount: number
+  /** 1 personal, 2 company. */
+  invoicetype: number
+  unitname: string
+  creditcode: string
+  ticketphone: string
+  ticketemail: string
+  /** 1 Alipay, 3 WeChat: other codes than those of orders. */
+  payway: number
+  payamount: string
+}>('/lbInvoice/insertUserInvoice')
