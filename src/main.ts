@@ -1,0 +1,16 @@
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import { useClients } from './api/endpoint'
+import App from './App.vue'
+import Home from './pages/index/index.vue'
+import { setHome, startPages } from './platform/pages'
+import { request } from './request/request'
+import { talkRequest } from './request/talkRequest'
+
+useClients({ main: request, talk: talkRequest })
+setHome(Home)
+createApp(App).use(createPinia()).mount('#app')
+void startPages().then(() => {
+  // The launch screen goes when the first page has been drawn.
+  requestAnimationFrame(() => document.getElementById('launch')?.remove())
+})

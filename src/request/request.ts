@@ -1,0 +1,67 @@
+import type { Method, Reply } from '../api/endpoint'
+import { config } from '../config'
+import { toast } from '../platform/dialogs'
+import { openPage, topPage } from '../platform/pages'
+import { readJson, RequestFailed, send, sendFile } from './http'
+
+/** The main API: reports what went wrong, and hands the envelope of every reply to the caller. */
+
+export const baseUrl = `${config.svcUrl}/${config.contextPath}/App`
+
+/** Where files go: pictures and videos; e-signatures; identity papers, which get a watermark. */
+export const upload = `${baseUrl}/UploadFile/uploadFile`
+export const uploads = `${baseUrl}/UploadFile/uploadFileXinqQian`
+export const uploadzip = `${baseUrl}/UploadFile/uploadFileWatermark`
+
+/** Codes that the page answers itself. Any other has been toasted when the page gets the reply. */
+const silentCodes = new Set([200, 500, 3, 110, 428, 1000, 789, 222, 1234, 1478, 506])
+
+export const isToasted = (reply: Reply<unknown>) => reply.message === unknownUser || !silentCodes.has(reply.code)
+
+const unknownUser = '该用户不存在'
+/** A vehicle's licence picture is unclear: a normal outcome for the publishing pages, which have their own notice. */
+const licenceReview = '行驶证错误/不清晰，本台车辆将由平台工作人员审核！'
+
+const httpErrors: Record<number, string> = {
+  500: '500: 内部服务器错误',
+  400: '400: 参数错误',
+  405: '405: 传参方式错误',
+  404: '404 Not Found',
+  415: '415: 服务器无法处理请求附带的媒体格式',
+}
+
+function readReply(text: string): Reply<unknown> | undefined {
+  try {
+    const body = readJson(text) as Partial<Reply<unknown>> | null
+    return typeof body?.code === 'number' ? body as Reply<unknown> : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function fail(path: string, reason: unknown, text = '网络连接失败'): never {
+  toast(text)
+  console.warn('Resp fail', path, reason)
+  throw new RequestFailed(text)
+}
+
+export async function request(method: Method, path: string, params: object): Promise<Reply<unknown>> {
+  const { response: { status }, body } = await send(method, baseUrl + path, params).catch((error: unknown) => fail(path, error))
+  const reply = readReply(body)
+  if (reply?.message === unknownUser) {
+    toast('未登录')
+    if (topPage.value?.path !== 'pages/login/APPlogin') void openPage('pages/login/APPlogin')
+  }
+  if (reply?.message === licenceReview) return reply
+  if (status !== 200 || !reply) return fail(path, status, httpErrors[status])
+  if (!silentCodes.has(reply.code)) toast(reply.message)
+  return reply
+}
+
+/** Stores a file and gives its address. Says nothing to the user: each page has its own words. */
+export async function storeFile(file: File, url = upload): Promise<string> {
+  const { status, body } = await sendFile(url, file)
+  const result = status === 200 ? readReply(body)?.result : undefined
+  if (typeof result !== 'string' || !/^(https?:\/)?\//.test(result)) throw new RequestFailed(`upload answered ${status}`)
+  return result
+}

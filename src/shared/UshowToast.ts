@@ -1,0 +1,6 @@
+import { toast } from '../platform/dialogs'
+
+/** A toast with the tick of a success, unless "none" is asked for. */
+export function UshowToast(title: string, icon: 'success' | 'none' = 'success') {
+  toast(title, { icon })
+}

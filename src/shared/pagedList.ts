@@ -1,0 +1,82 @@
+import { computed, nextTick, ref, shallowRef } from 'vue'
+import { isInFront, usePage } from '../platform/pages'
+import { arrived } from './reply'
+
+interface Result<Row> {
+  list: Row[]
+  total?: number
+  pages?: number
+}
+
+interface Progress<Row> {
+  /** The page that has just come, counted as the endpoint counts. */
+  page: number
+  result: Result<Row>
+  /** All rows so far. */
+  rows: Row[]
+}
+
+/** How an endpoint tells that there is no further page. */
+export const endsByTotal = ({ rows, result }: Progress<unknown>) => rows.length >= (result.total ?? 0)
+export const endsByPages = (first: number) => ({ page, result }: Progress<unknown>) => page - first + 1 >= (result.pages ?? 0)
+export const endsByShortPage = (size: number) => ({ result }: Progress<unknown>) => result.list.length < size
+
+interface Source<Row, Query> {
+  /** Number of the first page. */
+  first: 0 | 1
+  /** What is asked for. Taken at each reload, so that a choice that is not confirmed can't leak into the next page. */
+  query: () => Query
+  /** One page; nothing when it failed, which the user knows by then. */
+  load: (page: number, query: Query) => Promise<Result<Row> | undefined>
+  ended: (progress: Progress<Row>) => boolean
+}
+
+/** A list that comes page by page. Answers to an older query are dropped; a page that failed is asked for again. */
+export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row, Query>) {
+  const page = usePage()
+  const rows = shallowRef<Row[]>([])
+  const total = ref(0)
+  const state = ref<'new' | 'loading' | 'more' | 'ended' | 'failed'>('new')
+  let next = first as number
+  let asked: Query
+  let run = 0
+
+  async function more() {
+    if (state.value === 'loading' || state.value === 'ended' || state.value === 'new') return
+    await loadNext()
+  }
+
+  async function reload() {
+    const before = JSON.stringify(asked)
+    asked = query()
+    // The same question again: the rows stay in sight until the answer replaces them.
+    if (JSON.stringify(asked) !== before) rows.value = []
+    next = first
+    await loadNext()
+  }
+
+  async function loadNext() {
+    const mine = ++run
+    const number = next
+    state.value = 'loading'
+    const result = await arrived(load(number, asked))
+    if (mine !== run) return
+    if (!result) {
+      state.value = 'failed'
+      return
+    }
+    const list = result.list ?? []
+    rows.value = number === first ? list : [...rows.value, ...list]
+    total.value = result.total ?? 0
+    next = number + 1
+    state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
+    await nextTick()
+    // On a tall screen the first page may not reach the end: nobody could scroll for the next.
+    const { clientHeight = 0, scrollHeight = 0 } = page.scroller ?? {}
+    if (clientHeight && scrollHeight <= clientHeight && isInFront(page)) await more()
+  }
+
+  return { rows, total, state, isEmpty: computed(() => state.value === 'ended' && !rows.value.length), reload, more }
+}
+
+export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'isEmpty' | 'reload' | 'more'>

@@ -1,0 +1,20 @@
+import type { Account } from '../api/user'
+
+const names = { wechat: 'lbWechatNickname', alipay: 'lbAlipayNickname', own: 'lbNickname' } as const
+const pictures = { wechat: 'lbWechatUrl', alipay: 'lbAlipayUrl', own: 'lbHeadUrl' } as const
+
+type Source = keyof typeof names
+type Person = Partial<Pick<Account, typeof names[Source] | typeof pictures[Source]>>
+
+/** The two tests for "there is one": an empty text counts for the first. */
+export const isGiven = (text: string | null | undefined): text is string => text != null
+export const isFilled = (text: string | null | undefined): text is string => Boolean(text)
+
+const usual: Source[] = ['wechat', 'alipay', 'own']
+
+/** A user's name as others see it: the first of the sources that has one. Places differ in the test and in the order. */
+export const nameOf = (person: Person, isThere = isGiven, order = usual) =>
+  order.map(source => person[names[source]]).find(isThere) ?? ''
+
+export const pictureOf = (person: Person, isThere = isGiven, order = usual) =>
+  order.map(source => person[pictures[source]]).find(isThere) ?? ''

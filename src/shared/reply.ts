@@ -1,0 +1,33 @@
+import type { HttpReply, Reply } from '../api/endpoint'
+import { toast } from '../platform/dialogs'
+import { RequestFailed } from '../request/http'
+import { isToasted } from '../request/request'
+
+/** Nothing when the request failed: the user has been told, and the page stays as it is. */
+export async function arrived<Answer>(request: Promise<Answer>): Promise<Answer | undefined> {
+  try {
+    return await request
+  } catch (error) {
+    if (error instanceof RequestFailed) return undefined
+    throw error
+  }
+}
+
+/**
+ * The reply when the back end has accepted the request, else nothing. A refusal's message is shown, once; `quiet` is for
+ * the pages whose own rule is to say nothing.
+ */
+export async function accepted<Result>(request: Promise<Reply<Result>>, { quiet = false } = {}): Promise<Reply<Result> | undefined> {
+  const reply = await arrived(request)
+  if (reply?.code === 200) return reply
+  if (reply && !quiet && !isToasted(reply)) toast(reply.message)
+  return undefined
+}
+
+/** The same for what comes through the talk client: feed lists, whose envelope lies in the HTTP reply. */
+export async function acceptedTalk<Result>(request: Promise<HttpReply<Reply<Result> | undefined>>, { quiet = false } = {}) {
+  const body = (await arrived(request))?.data
+  if (body?.code === 200) return body
+  if (body && !quiet) toast(body.message || '网络连接失败')
+  return undefined
+}

@@ -1,0 +1,14 @@
+import { hideLoading, showLoading } from '../platform/dialogs'
+import { storeFile, upload } from '../request/request'
+
+/**
+ * Stores the files chosen together, all at once, and gives their addresses in the order of choice. When one of them
+ * fails there are none. Taps are kept away until the last has settled.
+ */
+export async function storeFiles(files: File[], { text = '上传中', url = upload } = {}): Promise<string[] | undefined> {
+  showLoading(text, { mask: true })
+  const settled = await Promise.allSettled(files.map(file => storeFile(file, url)))
+  hideLoading()
+  const addresses = settled.flatMap(result => result.status === 'fulfilled' ? result.value : [])
+  return addresses.length === files.length ? addresses : undefined
+}

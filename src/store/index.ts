@@ -1,0 +1,174 @@
+import { defineStore } from 'pinia'
+import { markRaw } from 'vue'
+import { selectSensitiveWords } from '../api/publish'
+import { selectUserBannedState } from '../api/user'
+import type { Id } from '../api/endpoint'
+import { hideLoading, showLoading } from '../platform/dialogs'
+import { setTabBadge } from '../platform/pages'
+import type { RegionNode } from '../shared/regions'
+import { ChatSocket } from './chatSocket'
+
+/** What pages hand to each other and what the whole app shares while it runs. Nothing of it is kept. */
+
+/** The current place: province, city, district, longitude and latitude. */
+export interface Region {
+  provinceL?: string
+  cityL?: string
+  count?: string
+  jD?: number
+  wD?: number
+}
+
+type Draft = Record<string, unknown>
+
+/** Hand-offs between the pages of a publishing wizard; each page that uses one gives it its precise type. */
+const handOffs = () => ({
+  msgDetails: { id: '', title: '', deatils: '' } as { id: Id; title: string; deatils?: string; content?: string },
+  registerPeople: {} as Draft,
+  timeCity: {} as { startTime?: string; endTime?: string; cityName?: string },
+  partnerId: '',
+  articleTitle: '',
+  articleContent: '',
+  articleParagraph: '',
+  idArr: [] as Id[],
+  idArrName: undefined as string[] | undefined,
+  serviceList: [] as { service_name: string; service_introduce: string; checked?: boolean }[],
+  SellingCarInfo: {} as Draft,
+  UpLoadCarId: '',
+  SetDiscount: [] as unknown[],
+  setCarSet: [] as unknown,
+  carEquipment: [] as unknown[],
+  setInsurance: {} as Draft,
+  secondCarInfo: {} as Draft,
+  serviceCommitmentList: [] as Id[],
+  carSetList: [] as unknown[],
+  customCarSetList: [] as unknown[],
+  CarRentalInfo: {} as Draft,
+  orderInfo: {} as Draft,
+})
+
+type HandOffs = ReturnType<typeof handOffs>
+
+const messagesTab = 2
+
+export const useStore = defineStore('shared', {
+  state: () => ({
+    region: {} as Region,
+    /** The region tree that a page loaded last. */
+    CHINA_REGIONS: undefined as RegionNode[] | undefined,
+    /** The signed-in user as the chat service knows it; empty until the user is registered there. */
+    userTalkId: '',
+    wsOpen: false,
+    ws: undefined as WebSocket | undefined,
+    msgNoRead: 0,
+    /** The last chat frame. */
+    nowMsg: '' as unknown,
+    /** The server's unread counts have been added in this run. */
+    jiaobiaoBug: false,
+    /** Who brought this user here, sent at registration. */
+    superId: '',
+    unionId: '',
+    ...handOffs(),
+  }),
+
+  actions: {
+    SET_REGION(region: Region) { this.region = region },
+    SET_USERTALKID(id: string) { this.userTalkId = id },
+    SET_WSOPEN(open: boolean) { this.wsOpen = open },
+    SET_WS(socket: WebSocket) { this.ws = markRaw(socket) },
+    SET_MSG_NO_READ(more: number) { this.msgNoRead += more },
+    DEL_MSG_NO_READ(fewer: number) { this.msgNoRead -= fewer },
+    CLOSE_MSG_NO_READ() { this.msgNoRead = 0 },
+    SET_NOWMSG(frame: unknown) { this.nowMsg = frame },
+    SET_MSG_BUG() { this.jiaobiaoBug = true },
+    SET_SUPERID(id: string) { this.superId = id },
+    SET_UNIONID(id: string) { this.unionId = id },
+    SET_MSG_DETAILS(details: HandOffs['msgDetails']) { this.msgDetails = details },
+    SET_REGISTER_PEOPLE(application: Draft) { this.registerPeople = application },
+    SET_TIMECITY(filter: HandOffs['timeCity']) { this.timeCity = filter },
+    SET_PARTNERID(id: string) { this.partnerId = id },
+    SET_ARTICLETITLE(text: string) { this.articleTitle = text },
+    SET_ARTICLECONTENT(text: string) { this.articleContent = text },
+    SET_ARTICLEPARAGRAPH(text: string) { this.articleParagraph = text },
+    SET_IDARR(ids: Id[]) { this.idArr = ids },
+    SET_IdARRNAME(names: string[]) { this.idArrName = names },
+    SET_SERVICE(services: HandOffs['serviceList']) { this.serviceList = services },
+    REMOVE_SERVICE() { this.serviceList = [] },
+    SET_SELLINGCARINFO(info: Draft) { this.SellingCarInfo = info },
+    SET_UPLOADCARID(id: string) { this.UpLoadCarId = id },
+    SET_DISCOUNT(tiers: unknown[]) { this.SetDiscount = tiers },
+    SET_CARSET(configuration: unknown) { this.setCarSet = configuration },
+    SET_CAREQUIPMENT(equipment: unknown[]) { this.carEquipment = equipment },
+    SET_INSURANCE(insurance: Draft) { this.setInsurance = insurance },
+    SET_SECONDCARINFO(info: Draft) { this.secondCarInfo = info },
+    SET_SERVICECOMMITMENTLIST(ids: Id[]) { this.serviceCommitmentList = ids },
+    SET_CARSETLIST(items: unknown[]) { this.carSetList = items },
+    SET_CUSTOMERCARSET(items: unknown[]) { this.customCarSetList = items },
+    SET_CARRENTALINFO(info: Draft) { this.CarRentalInfo = info },
+    SET_ORDERINFO(order: Draft) { this.orderInfo = order },
+
+    // --- posting ---------------------------------------------------------------------------------
+
+    /** May this user post at all? `bannedState` 2 = not until `bannedDuration`. */
+    ifCanMessage(who: { userId: Id }) { return selectUserBannedState(who) },
+
+    /** Do a text and its media pass the check for sensitive words? */
+    async requireMessage({ content, imgArr = '', videoName = '', videoLink = '' }:
+    { content: string; imgArr?: string | string[]; videoName?: string; videoLink?: string }) {
+      showLoading('发布中', { mask: true })
+      try {
+        return await selectSensitiveWords({ text: content, imgUrl: imgArr, videoName, videoUrl: videoLink })
+      } finally {
+        hideLoading()
+      }
+    },
+
+    // --- the chat socket -------------------------------------------------------------------------
+
+    /** Opens the socket of a chat user, unless it is open or opening already. */
+    wsInit(userTalkId: string) {
+      chatSocket.open(userTalkId, {
+        opened: socket => {
+          this.SET_WS(socket)
+          this.SET_WSOPEN(true)
+          this.wxContent()
+        },
+        closed: () => this.SET_WSOPEN(false),
+      })
+    },
+
+    /** Listens on the open socket. Every frame counts one, whatever it carries. */
+    wxContent() {
+      this.ws!.onmessage = ({ data }: MessageEvent<string>) => {
+        let frame: unknown
+        try {
+          frame = JSON.parse(data)
+        } catch {
+          return console.warn('a chat frame that is no JSON')
+        }
+        this.SET_MSG_NO_READ(1)
+        this.SET_NOWMSG(frame)
+        this.showUnread()
+      }
+    },
+
+    /** Closes the socket; like every close it is followed by a new one. */
+    wxClose() { this.ws?.close() },
+
+    showUnread() { setTabBadge(messagesTab, this.msgNoRead > 0 ? String(this.msgNoRead) : '') },
+
+    /** The user is gone: no frame, no count and no name of theirs may reach the next one. */
+    signedOut() {
+      chatSocket.close()
+      this.ws = undefined
+      this.wsOpen = false
+      this.userTalkId = ''
+      this.msgNoRead = 0
+      this.nowMsg = ''
+      this.jiaobiaoBug = false
+      this.showUnread()
+    },
+  },
+})
+
+const chatSocket = new ChatSocket()

@@ -1,0 +1,32 @@
+import { readFileSync } from 'node:fs'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+import { backEnd } from './scripts/backEnd'
+
+const vantStyles = {
+  name: 'vant-styles',
+  /** A control imported by name brings its styles along. */
+  transform(code: string) {
+    const styles = [...code.matchAll(/import \{([^}]+)\} from ['"]vant['"]/g)]
+      .flatMap(([, names = '']) => names.split(','))
+      .map(name => name.trim().replace(/ as .*/, ''))
+      .filter(name => /^[A-Z]/.test(name))
+      .map(name => name.replace(/(?!^)[A-Z]/g, '-$&').toLowerCase())
+    return styles.length ? { code: `${styles.map(name => `import 'vant/es/${name}/style/index';`).join('')}${code}`, map: null } : undefined
+  },
+}
+
+const launchPicture = {
+  name: 'launch-picture',
+  transformIndexHtml: (html: string) => html.replace('<!-- launch.svg -->', readFileSync('src/assets/launch.svg', 'utf8').trim()),
+}
+
+export default defineConfig({
+  plugins: [vue(), vantStyles, launchPicture, backEnd()],
+  build: {
+    outDir: 'build/app',
+    target: ['chrome87', 'safari14'],
+    modulePreload: { polyfill: false },
+  },
+  server: { port: Number(process.env.PORT ?? 8080), strictPort: true, host: true },
+})
