@@ -1,0 +1,67 @@
+/** The message centre. */
+import { post, type Id, type Page } from './endpoint'
+import type { UserProfile } from './user'
+
+export { selectFocusMutually } from './circle'
+
+export interface SystemMessage {
+  id: Id
+  lb_message_tit: string
+  lb_message_msg: string
+  /** 1 read, 2 unread. */
+  lb_message_readonly: number
+  create_time: string
+  // of order messages
+  lb_order_id?: Id | null
+  lb_vehicle_id?: Id | null
+  /** Yuan a day. */
+  lb_vehicle_rent?: number | null
+}
+
+export interface UnreadMessages {
+  count: number
+  /** The newest first. */
+  newTitle: Pick<SystemMessage, 'lb_message_tit' | 'lb_message_msg' | 'create_time'>[]
+}
+
+export const orderselMessageReadOnlyCount =
+  post<{ userId: Id; /** 2 = unread. */ readonly: number }, number>('/LbMessage/selMessageReadOnlyCount')
+export const selMessageTypeReadOnlyCount = post<{ userId: Id; /** 2 = unread. */ readonly: number }, {
+  OrderMessage: UnreadMessages
+  NotificationMessage: UnreadMessages
+  CyclingMessage: UnreadMessages
+  ActiveMessage: UnreadMessages & { /** Follows. */ Attention: UnreadMessages; Comment: UnreadMessages }
+}>('/LbMessage/selMessageTypeReadOnlyCount')
+/** Pages count from 0. `type`: 1 orders, 2 notices, 3 riding activities. */
+export const selMessageTypeReadOnlyPage =
+  post<{ userId: Id; type: number; pageNum: number; pageSize: number }, Page<SystemMessage>>(
+    '/LbMessage/selMessageTypeReadOnlyPage')
+export const getMsgList = post('/LbMessage/selMessageToList')
+export const readMsgId = post<{ msgId: Id | Id[] }>('/LbMessage/readOnly')
+/** Marks every message of the types read: codes joined by ",". */
+export const upMessageByIdRead =
+  post<{ userId: Id; msgtypes: string; /** 1 = read. */ readonly: number }>('/LbMessage/upMessageByIdRead')
+export const removeMessage = post<{ ids: Id | Id[] }>('/LbMessage/removeMessage')
+
+/** What others wrote about the user's posts. Pages count from 0. */
+export const selectUserCommentList = post<{ userid: Id; page: number; size: number }, Page<{
+  id: Id
+  username: string
+  create_time: string
+  comdetails: string
+  // the post
+  contentimage: string | null
+  contenttext: string
+  contenttime: string
+}>>('/lbFriendsCircle/selectUserCommentList')
+
+/** The people in a riding activity's room. `userIds` are joined by ",". */
+export const selChatUUIdList = post<{ roomId: Id; userIds: string }, {
+  /** 1 = published the activity, 0 = takes part. */
+  userState: number
+  user: Pick<UserProfile,
+    'lbWechatUrl' | 'lbAlipayUrl' | 'lbHeadUrl' | 'lbWechatNickname' | 'lbAlipayNickname' | 'lbNickname' | 'lbMobile'>
+}[]>('/lbUser/selChatUUIdList')
+
+/** May this rental order be extended? Code 200 says yes. */
+export const reletBefore = post<{ orderId: Id }>('/lbOrder/reletBefore')
