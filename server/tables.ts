@@ -1,4 +1,3 @@
-import { getTableColumns, type Table } from 'drizzle-orm'
 import { customType, index, integer, primaryKey, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { stamp } from './time'
 
@@ -24,16 +23,6 @@ const id = () => text('id').primaryKey().$default(newId)
 const createTime = () => text('create_time').notNull().$default(() => stamp())
 /** A code that starts as 1, which mostly means "no". */
 const code = <Name extends string>(name: Name, start = 1) => integer(name).notNull().$default(() => start)
-
-type SnakeCase<Columns> = {
-  [Field in keyof Columns as Columns[Field] extends { _: { name: infer Name extends string } } ? Name : never]: Columns[Field]
-}
-
-/** Selects a table's rows with their snake_case keys: `db.select({ ...snakeCase(vehicles), lb_name: … }).from(vehicles)`. */
-export function snakeCase<Of extends Table>(table: Of) {
-  return Object.fromEntries(Object.values(getTableColumns(table)).map(column => [column.name, column])) as
-    SnakeCase<Of['_']['columns']>
-}
 
 // ---------------------------------------------------------------- people
 
@@ -154,6 +143,9 @@ export const merchantSections = sqliteTable('lb_merchant_section', {
 export const vehicleTypes = sqliteTable('lb_vehicle_type', { id: id(), lbName: text('lb_name').notNull() })
 
 export const vehicleBrands = sqliteTable('lb_vehicle_brand', { id: id(), lbName: text('lb_name').notNull() })
+
+/** What a seller can promise the buyer. */
+export const promises = sqliteTable('lb_promise', { id: id(), promisename: text('promisename').notNull() })
 
 /**
  * A motorcycle for rent, for sale or for both. Lists show those with `lbVehicleAudit` 2 and `lbIsShelf` 1, for sale only
