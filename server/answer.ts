@@ -2,7 +2,6 @@ import type { Context } from 'hono'
 import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
 import type { AnyParams, ChatReply, Endpoint, HttpReply, PathEndpoint, Reply } from '../src/api/endpoint'
-import { Refusal } from './refusal'
 import { Asker } from './session'
 
 /** What a request brings: texts, and any of them may be missing. */
@@ -61,14 +60,9 @@ export function answer({ client, method, path }: Endpoint<never, unknown>, handl
   answers.set(route, {
     route: new RegExp(`^${route.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`),
     async respond(context, inPath) {
-      try {
-        const result = await handler(await received(context, inPath) as never, new Asker(context))
-        if (result instanceof Response) return result
-        return result instanceof Accepted ? reply(context, 200, result.message, result.result) : reply(context, 200, '操作成功', result)
-      } catch (error) {
-        if (error instanceof Refusal) return reply(context, error.code, error.message)
-        throw error
-      }
+      const result = await handler(await received(context, inPath) as never, new Asker(context))
+      if (result instanceof Response) return result
+      return result instanceof Accepted ? reply(context, 200, result.message, result.result) : reply(context, 200, '操作成功', result)
     },
   })
 }

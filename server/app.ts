@@ -1,9 +1,14 @@
+import { join } from 'node:path'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
+import sharp from 'sharp'
 import { reply, respond, type Env } from './answer'
+import { keep, serveFile } from './files'
+import { Refusal } from './refusal'
 import { settings } from './settings'
+import { uploads } from './uploads'
 
 /** The local back end: endpoints by area, files, and what stands in for the providers. */
 
@@ -11,7 +16,7 @@ import { settings } from './settings'
 import.meta.glob(['./areas/*.ts', '!**/*.test.ts'], { eager: true })
 
 /** The paths that are answered here; all others belong to the app itself. */
-export const ownPaths = new RegExp(`^/(${config.contextPath}|KvtChatServer)/`)
+export const ownPaths = new RegExp(`^/(${config.contextPath}|KvtChatServer|uploads|pictures)/`)
 
 export const app = new Hono<Env>()
 
@@ -24,11 +29,25 @@ app.use(async (context, next) => {
 })
 
 app.onError((error, context) => {
+  if (error instanceof Refusal) return reply(context, error.code, error.message)
   if (error instanceof HTTPException) return error.getResponse()
   // A database error's own text holds the values of the query; its cause does not.
   console.error(error.cause ?? error)
   context.status(500)
   return reply(context, 500, '服务器内部错误')
+})
+
+app.route('/', uploads)
+
+// The market's own pictures are drawn on demand.
+app.get('/pictures/:file{[\\w-]+\\.webp}', async context => {
+  const file = context.req.param('file')
+  const path = join(settings.dataFolder, 'pictures', file)
+  const { drawing } = await import('./pictures')
+  const svg = drawing(file.replace('.webp', ''))
+  if (!svg) return context.notFound()
+  await keep(path, () => sharp(Buffer.from(svg)).webp())
+  return serveFile(context, path)
 })
 
 const smallBody = bodyLimit({ maxSize: 2 << 20 })

@@ -1,4 +1,5 @@
-import { resolve } from 'node:path'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
 
 /** Settings of the local back end, from the environment. */
 const { env } = process
@@ -6,7 +7,7 @@ const { env } = process
 export const settings = {
   port: Number(env.PORT ?? 8080),
   /** Everything that outlives a restart: the database, the uploads, the outbox of text messages. */
-  dataFolder: resolve(env.DATA_FOLDER ?? 'data'),
+  dataFolder: resolve(env.DATA_FOLDER ?? (env.VITEST ? join(tmpdir(), `market-test-${process.pid}`) : 'data')),
   /** A test keeps its data to itself, in memory. */
   inMemory: env.VITEST !== undefined,
   /** Requests without a session act as this user, as the app does when it is built with the same setting. */

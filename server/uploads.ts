@@ -1,0 +1,104 @@
+import { randomUUID } from 'node:crypto'
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { and, eq, gt, or } from 'drizzle-orm'
+import { Hono, type Context } from 'hono'
+import { bodyLimit } from 'hono/body-limit'
+import sharp from 'sharp'
+import { config } from '../src/config'
+import { reply, type Env } from './answer'
+import { db } from './database'
+import { serveFile } from './files'
+import { refuse } from './refusal'
+import { Asker } from './session'
+import { settings } from './settings'
+import { orders } from './tables'
+
+/**
+ * Pictures and videos that users store. Those of identity papers and signatures are named `private-<user id>-…`, and
+ * nobody but that user and the owners whose vehicles the user rents can open them.
+ */
+export const uploads = new Hono<Env>()
+
+const folder = join(settings.dataFolder, 'uploads')
+const megabytes = 2 ** 20
+const longestSide = 2560
+
+const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" fill="none" stroke-width="2">
+  <path stroke="#fff" stroke-opacity=".4" d="M-4 4 4-4M0 64 64 0M60 68l8-8"/>
+  <path stroke="#000" stroke-opacity=".2" d="M0 32 32 0M32 64l32-32"/></svg>`)
+
+/** Turns a picture upright and drops what the phone wrote into it, the place above all. */
+async function cleanPicture(data: Buffer, watermark: boolean) {
+  const picture = sharp(data, { animated: true, limitInputPixels: 1e8 })
+  const { format } = await picture.metadata()
+  if (!['jpeg', 'png', 'webp', 'gif'].includes(format)) throw new Error(`a picture of the kind ${format}`)
+  picture.autoOrient().resize(longestSide, longestSide, { fit: 'inside', withoutEnlargement: true })
+  if (watermark) picture.composite([{ input: stripes, tile: true }])
+  return { data: await picture.toBuffer(), type: format }
+}
+
+function videoType(data: Buffer) {
+  if (data.readUInt32BE(0) === 0x1a45dfa3) return 'webm'
+  const brand = /^ftyp(.{4})/s.exec(data.toString('latin1', 4, 12))?.[1]
+  if (brand === 'qt  ') return 'mov'
+  return brand && /^(iso|mp4|avc|M4V|MSNV|dash|3g)/.test(brand) ? 'mp4' : undefined
+}
+
+/** Zeroes the place in a video's index, the box "moov". All lengths stay as they are. */
+function withoutPlace(video: Buffer) {
+  for (let at = 0, length; at + 16 <= video.length; at += length) {
+    const size = video.readUInt32BE(at)
+    length = size === 1 ? Number(video.readBigUInt64BE(at + 8)) : size || video.length
+    if (length < 8) break
+    if (video.toString('latin1', at + 4, at + 8) !== 'moov') continue
+    const index = video.toString('latin1', at, at + length)
+    video.write(index.replace(/[+-]\d\d\.\d+[+-]\d{3}\.\d+([+-]\d+(\.\d+)?)?/g, place => place.replace(/\d/g, '0')), at, 'latin1')
+  }
+  return video
+}
+
+type Kind = 'public' | 'signature' | 'papers'
+
+async function checked(file: File, kind: Kind) {
+  const data = Buffer.from(await file.arrayBuffer())
+  const video = kind === 'public' && videoType(data)
+  if (video) return { data: withoutPlace(data), type: video }
+  if (data.length > 20 * megabytes) refuse('图片不能超过20M')
+  return cleanPicture(data, kind === 'papers').catch(() => refuse('不支持该文件格式'))
+}
+
+async function store(context: Context<Env>, kind: Kind) {
+  const user = new Asker(context).sender()
+  const { file } = await context.req.parseBody()
+  if (!(file instanceof File) || file.size < 16) refuse('请选择文件')
+  const { data, type } = await checked(file, kind)
+  const name = `${kind === 'public' ? '' : `private-${user.id}-`}${randomUUID()}.${type}`
+  await mkdir(folder, { recursive: true })
+  await writeFile(join(folder, name), data)
+  return reply(context, 200, '上传成功', `/uploads/${name}`)
+}
+
+const base = `/${config.contextPath}/App/UploadFile`
+uploads.use(`${base}/*`, bodyLimit({
+  maxSize: 201 * megabytes,
+  onError: context => reply(context, 500, '文件不能超过200M'),
+}))
+uploads.post(`${base}/uploadFile`, context => store(context, 'public'))
+uploads.post(`${base}/uploadFileXinqQian`, context => store(context, 'signature'))
+uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
+
+const rentsFrom = (tenantId: string, ownerId: string) => db.select({ id: orders.id }).from(orders).where(and(
+  eq(orders.lbTenantId, tenantId),
+  or(eq(orders.lbOwnerId, ownerId), eq(orders.lbUploadPeopleId, ownerId)),
+  gt(orders.lbStatus, 1),
+)).get() !== undefined
+
+uploads.get('/uploads/:name{[\\w-]+\\.\\w+}', context => {
+  const name = context.req.param('name')
+  const owner = /^private-(\w+)-/.exec(name)?.[1]
+  if (!owner) return serveFile(context, join(folder, name))
+  const user = new Asker(context).user
+  if (!user || (user.id !== owner && !rentsFrom(owner, user.id))) return context.notFound()
+  return serveFile(context, join(folder, name), 'private, no-store')
+})
