@@ -582,3 +582,14 @@ export const chatMessages = sqliteTable('lb_chat_message', {
   chatRoomMessageSingContent: text('chat_room_message_sing_content').notNull(),
   chatRoomMessageSingTime: text('chat_room_message_sing_time').notNull().$default(() => stamp()),
 }, table => [index('chat_message_room').on(table.chatRoomId, table.chatRoomMessageSingId)])
+
+// ---------------------------------------------------------------- payments
+
+/** What WeChat Pay and Alipay have been paid. */
+export const payments = sqliteTable('payment', {
+  /** What was paid for: an order, an activity … */
+  kind: text('kind').notNull(),
+  orderNo: text('order_no').notNull(),
+  amount: yuan('amount').notNull(),
+  createTime: createTime(),
+}, table => [primaryKey({ columns: [table.kind, table.orderNo] })])
