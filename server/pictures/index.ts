@@ -1,0 +1,32 @@
+import { beam, cityStreet, groundShadow, mountainRoad, seaside, studio } from './backdrops.ts'
+import { colours, motorcycle, places, typeNames, type Colour, type Type } from './motorcycles.ts'
+import { group } from './pen.ts'
+
+const sheet = (width: number, height: number, body: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${body}</svg>`
+
+const mirrored = (...parts: string[]) => group('translate(1200 0) scale(-1 1)', ...parts)
+
+/** The same motorcycle in four settings; the light there changes with type and colour, so that lists look lively. */
+function marketPicture(type: Type, colour: Colour, view: number) {
+  const light = typeNames.indexOf(type) + colours.indexOf(colour)
+  const standing = groundShadow(100, 1110) + motorcycle(type, colour, view === 3)
+  switch (view) {
+    case 1: return mountainRoad(light % 4) + standing
+    case 2: return cityStreet(light % 3) + mirrored(standing, beam(places[type].lamp))
+    case 3: return seaside(light % 3) + standing
+    default: return studio(light) + standing
+  }
+}
+
+const pictures = new Map<string, () => string>()
+for (const type of typeNames) for (const colour of colours) for (const view of [1, 2, 3, 4]) {
+  pictures.set(`moto-${type}-${colour}-${view}`, () => sheet(1200, 900, marketPicture(type, colour, view)))
+}
+
+export const names = [...pictures.keys()]
+
+/** The SVG text of a picture of the seed. */
+export function drawing(name: string): string | undefined {
+  return pictures.get(name)?.()
+}
