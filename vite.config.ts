@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { backEnd } from './scripts/backEnd'
+import { backEnd } from './scripts/backEnd.ts'
 
 const vantStyles = {
   name: 'vant-styles',
@@ -27,6 +27,13 @@ export default defineConfig({
     outDir: 'build/app',
     target: ['chrome87', 'safari14'],
     modulePreload: { polyfill: false },
+  },
+  test: {
+    projects: [
+      { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts' } },
+      { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'] } },
+      { extends: true, test: { name: 'journeys', include: ['tests/**/*.test.ts'], globalSetup: './tests/support/serve.ts', testTimeout: 60_000 } },
+    ],
   },
   server: { port: Number(process.env.PORT ?? 8080), strictPort: true, host: true },
 })

@@ -17,6 +17,7 @@ export function backEnd(): Plugin {
         }).catch(next)
       })
       void load<typeof import('../server/chatSocket')>('/server/chatSocket.ts').then(({ attachChat }) => attachChat(vite.httpServer as Server))
+        .catch((error: unknown) => vite.config.logger.error(String(error)))
     },
   }
 }

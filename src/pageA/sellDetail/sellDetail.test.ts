@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { fails, front, open, refusal, sentTo } from '../../../tests/support/app'
+import { bikes } from '../../../server/seed/vehicles'
+import { tenantableVendibilityEcho } from '../../api/user'
+import { toast } from '../../platform/dialogs'
+
+test('shows the terms of the sale; refused, it keeps its captions and says why', async () => {
+  await open('pageA/sellDetail/sellDetail', { id: bikes.full })
+  expect(sentTo(tenantableVendibilityEcho)).toEqual([{ vehicleId: bikes.full }])
+  expect(front().textContent).toContain('转卖价格59800元')
+
+  fails(tenantableVendibilityEcho, refusal('该车辆不存在'))
+  await open('pageA/sellDetail/sellDetail', { id: '0' })
+  expect(front().textContent).toContain('转卖价格元')
+  expect(toast.asked).toEqual([['该车辆不存在']])
+})

@@ -1,0 +1,127 @@
+import { fireEvent, within } from '@testing-library/dom'
+import { createPinia } from 'pinia'
+import { createApp, nextTick } from 'vue'
+import { afterEach, beforeAll, vi } from 'vitest'
+import { app as backEnd } from '../../server/app'
+import { answer } from '../../server/answer'
+import { Asker } from '../../server/session'
+import { seed } from '../../server/seed'
+import { useClients, post, type Endpoint, type Id } from '../../src/api/endpoint'
+import { userInfo } from '../../src/api/user'
+import App from '../../src/App.vue'
+import Home from '../../src/pages/index/index.vue'
+import { resetFacilities } from '../../src/platform/facility'
+import { relaunch, setHome, switchTab, tabs, type PagePath, type Query } from '../../src/platform/pages'
+import { forgetAll, store } from '../../src/platform/storage'
+import { request } from '../../src/request/request'
+import { talkRequest } from '../../src/request/talkRequest'
+import { useStore } from '../../src/store'
+
+/**
+ * The whole app against the real back end, both in memory: a page test opens a page as a user and looks at what it shows
+ * and sends.
+ */
+
+interface Sent {
+  path: string
+  params: Record<string, string>
+}
+
+let requests: Sent[] = []
+let cookie = ''
+let waiting = 0
+type Fault = 'offline' | { status?: number; body?: unknown }
+const faults = new Map<string, Fault>()
+
+async function throughMemory(input: string | URL | Request, init: RequestInit = {}): Promise<Response> {
+  const url = new URL(String(input), location.origin)
+  const body = init.body instanceof URLSearchParams ? init.body : url.searchParams
+  requests.push({ path: url.pathname, params: Object.fromEntries(body) })
+  waiting++
+  try {
+    const fault = [...faults].find(([path]) => url.pathname.endsWith(path))?.[1]
+    if (fault === 'offline') throw new TypeError('Failed to fetch')
+    if (fault) return Response.json(fault.body ?? null, { status: fault.status })
+    const response = await backEnd.request(url.pathname + url.search, { ...init, headers: { ...init.headers as object, cookie } })
+    cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie
+    return response
+  } finally {
+    waiting--
+  }
+}
+
+/** Signs in by itself: the password form has its own test. */
+const enter = post<{ id: Id }>('/test/enter')
+
+beforeAll(() => {
+  seed()
+  answer(enter, ({ id = '' }, asker: Asker) => asker.signIn(id))
+  vi.stubGlobal('fetch', throughMemory)
+  vi.stubGlobal('WebSocket', class { close() {} })
+  useClients({ main: request, talk: talkRequest })
+  setHome(Home)
+  document.body.innerHTML = '<div id="app"></div>'
+  createApp(App).use(createPinia()).mount('#app')
+})
+
+afterEach(() => {
+  faults.clear()
+  resetFacilities()
+  vi.useRealTimers()
+})
+
+/** Waits until every request has been answered and drawn. */
+export async function calm() {
+  for (let quiet = 0; quiet < 3; quiet = waiting ? 0 : quiet + 1) {
+    await new Promise(resolve => setImmediate(resolve))
+    await nextTick()
+  }
+}
+
+/** Opens a page as if the app had just been started, signed in as `as`. */
+export async function open(path: PagePath, query: Query = {}, { as }: { as?: Id } = {}) {
+  forgetAll()
+  cookie = ''
+  useStore().$reset()
+  if (as) {
+    await enter({ id: as })
+    store('userId', as)
+    store('userInfo', JSON.stringify((await userInfo({ userId: as })).result.lbUser))
+  }
+  requests = []
+  const tab = tabs.find(tab => tab.path === path)
+  await relaunch(path, query)
+  if (tab) await switchTab(tab.path)
+  await calm()
+}
+
+/** The page in front. */
+export const front = () => document.querySelector<HTMLElement>('.page:not([inert])')!
+export const screen = () => within(front())
+export const shownPage = () => front().dataset.page
+
+/** Taps what reads, or is labelled, like this. */
+export async function tap(text: string | HTMLElement) {
+  const target = typeof text === 'string'
+    ? within(document.body).queryAllByText(text).at(-1) ?? within(document.body).getByLabelText(text)
+    : text
+  fireEvent.click(target)
+  await calm()
+}
+
+export async function type(placeholder: string, text: string) {
+  const input = screen().getByPlaceholderText(placeholder)
+  fireEvent.input(input, { target: { value: text } })
+  await calm()
+}
+
+/** What was sent to an endpoint since the page was opened, oldest first. */
+export const sentTo = ({ path }: Pick<Endpoint<never, unknown>, 'path'>) =>
+  requests.filter(sent => sent.path.endsWith(path)).map(sent => sent.params)
+
+/** From now until the end of the test this endpoint answers so. */
+export function fails({ path }: Pick<Endpoint<never, unknown>, 'path'>, fault: Fault) {
+  faults.set(path, fault)
+}
+
+export const refusal = (message: string, code = 500): Fault => ({ body: { code, message, result: null } })

@@ -1,0 +1,15 @@
+import { builtinEnvironments, type Environment } from 'vitest/runtime'
+
+/** A page's surroundings without a browser: happy-dom's document, and Node's own classes for requests and files. */
+
+const network = ['fetch', 'Request', 'Response', 'Headers', 'FormData', 'Blob', 'File', 'URL', 'URLSearchParams', 'AbortSignal', 'AbortController'] as const
+
+export default {
+  ...builtinEnvironments['happy-dom'],
+  async setup(global, options) {
+    const own = network.map(name => [name, Object.getOwnPropertyDescriptor(global, name)!] as const)
+    const environment = await builtinEnvironments['happy-dom'].setup(global, options)
+    for (const [name, descriptor] of own) Object.defineProperty(global, name, { ...descriptor, configurable: true })
+    return environment
+  },
+} satisfies Environment
