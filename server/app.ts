@@ -6,6 +6,7 @@ import { config } from '../src/config'
 import sharp from 'sharp'
 import { reply, respond, type Env } from './answer'
 import { keep, serveFile } from './files'
+import { provider } from './provider'
 import { Refusal } from './refusal'
 import { settings } from './settings'
 import { uploads } from './uploads'
@@ -16,7 +17,7 @@ import { uploads } from './uploads'
 import.meta.glob(['./areas/*.ts', '!**/*.test.ts'], { eager: true })
 
 /** The paths that are answered here; all others belong to the app itself. */
-export const ownPaths = new RegExp(`^/(${config.contextPath}|KvtChatServer|uploads|pictures)/`)
+export const ownPaths = new RegExp(`^/(${config.contextPath}|KvtChatServer|uploads|pictures|provider)/`)
 
 export const app = new Hono<Env>()
 
@@ -38,6 +39,7 @@ app.onError((error, context) => {
 })
 
 app.route('/', uploads)
+app.route('/provider', provider)
 
 // The market's own pictures are drawn on demand.
 app.get('/pictures/:file{[\\w-]+\\.webp}', async context => {

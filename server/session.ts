@@ -22,7 +22,7 @@ export function userOf(cookies: string | undefined): User | undefined {
 
 /** Who asks, as the session tells it. */
 export class Asker {
-  constructor(private readonly context: Context) {}
+  constructor(readonly context: Context) {}
 
   private get cookies() {
     return this.context.req.header('cookie')
