@@ -1,5 +1,8 @@
-import { computed, shallowRef } from 'vue'
+import { computed, markRaw, shallowReactive, shallowRef, type Component } from 'vue'
 import { facility } from './facility'
+import { interceptBack } from './pages'
+
+// --- toast and loading indicator: part of the first screen, so that they need no network -------------
 
 interface Notice {
   text: string
@@ -32,3 +35,65 @@ export const showLoading = facility((text: string, { mask }: { mask?: boolean } 
 export function hideLoading() {
   loadings.value = loadings.value.slice(0, -1)
 }
+
+// --- sheets: everything that asks the user something, loaded when it is first needed ----------------
+
+interface Sheet {
+  readonly key: number
+  readonly component: Component
+  readonly props: object
+  open: boolean
+  readonly finish: (answer?: unknown) => void
+}
+
+export const sheets = shallowReactive<Sheet[]>([])
+
+/** A component that shows a Vant popup as its root and hands over the user's answer with the event `done`. */
+type SheetComponent = new (...args: never[]) => { $props: object }
+type Answer<Of extends SheetComponent> = InstanceType<Of>['$props'] extends { onDone?: (answer: infer Given) => unknown } ? Given : never
+
+let keys = 0
+
+/** Gives what the user answers; undefined when the sheet is closed without an answer, the phone's "back" included. */
+export async function openSheet<Of extends SheetComponent>(
+  load: () => Promise<{ default: Of }>, props: InstanceType<Of>['$props'],
+): Promise<Answer<Of> | undefined> {
+  loadings.value = [...loadings.value, { text: '', icon: 'loading', mask: true }]
+  const loaded = await load().catch((error: unknown) => console.warn('could not load a sheet', error))
+  hideLoading()
+  if (!loaded) {
+    toast('网络连接失败')
+    return undefined
+  }
+  return new Promise(resolve => {
+    const sheet: Sheet = shallowReactive({
+      key: ++keys,
+      component: markRaw(loaded.default),
+      props,
+      open: true,
+      finish(answer?: unknown) {
+        sheet.open = false
+        release()
+        resolve(answer as Answer<Of>)
+      },
+    })
+    const release = interceptBack(() => sheet.finish())
+    sheets.push(sheet)
+  })
+}
+
+interface Question {
+  title?: string
+  text: string
+  confirmText?: string
+  cancelText?: string
+  /** False leaves only the confirming button. */
+  cancel?: boolean
+}
+
+/** True when confirmed; false for the other button, a tap beside it and "back". */
+export const confirm = facility(async (question: Question) =>
+  await openSheet(() => import('./sheets/ConfirmDialog.vue'), question) ?? false)
+
+/** The index of the chosen item. */
+export const actionSheet = facility((items: string[]) => openSheet(() => import('./sheets/ItemSheet.vue'), { items }))

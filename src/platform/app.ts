@@ -1,0 +1,67 @@
+import { facility } from './facility'
+
+export { version as appVersion } from '../../package.json'
+
+// --- launch arguments: what another app hands over when it opens this one again ----------------------
+
+let launched = ''
+
+export const launchArguments = () => launched
+
+export function clearLaunchArguments() {
+  launched = ''
+}
+
+/** The app comes back to the foreground, and the page in front shows again. */
+export function comeBack(launchArguments: string) {
+  launched = launchArguments
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
+/** False when the phone has no such app. */
+export const openOtherApp = facility(async (url: string) => {
+  if (/^alipays?:/.test(url)) return (await import('./signIn')).authoriseWithAlipay(url)
+  location.href = url
+  return true
+})
+
+// --- updates -----------------------------------------------------------------------------------------
+
+/** The file at an address; undefined when it doesn't arrive. */
+export const download = facility(async (url: string) => {
+  try {
+    const response = await fetch(url, { signal: AbortSignal.timeout(60_000) })
+    return response.status === 200 ? await response.blob() : undefined
+  } catch (error) {
+    console.warn('download failed', error)
+    return undefined
+  }
+})
+
+/** Lets the browser keep a file where the user finds it. */
+export function hand(file: Blob, name: string) {
+  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+/** False: a browser installs no packages. A "yes" would make the app restart again and again. */
+export const install = facility((_file: Blob) => Promise.resolve(false))
+
+/** Starts again at the home tab. */
+export const restart = facility(() => {
+  history.replaceState(null, '', location.pathname)
+  location.reload()
+})
+
+// --- launcher and screen -----------------------------------------------------------------------------
+
+/** Most browsers allow this only to an installed app; nobody waits for it. */
+export function lockPortrait() {
+  const orientation = screen.orientation as { lock?: (to: string) => Promise<void> } | undefined
+  orientation?.lock?.('portrait-primary').catch(() => {})
+}
+
+export function setLauncherBadge(count: number) {
+  navigator.setAppBadge?.(count).catch(() => {})
+}

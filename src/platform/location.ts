@@ -1,0 +1,24 @@
+import { openSheet } from './dialogs'
+import { facility } from './facility'
+
+/** The phone's position; undefined when it is refused or takes longer than 10 s, an unanswered question included. */
+export const locate = facility(() => new Promise<{ longitude: number; latitude: number } | undefined>(resolve => {
+  const givenUp = () => resolve(undefined)
+  setTimeout(givenUp, 10_000)
+  if (!navigator.geolocation) return givenUp() // a page without HTTPS has none
+  navigator.geolocation.getCurrentPosition(
+    ({ coords: { longitude, latitude } }) => resolve({ longitude, latitude }),
+    givenUp,
+    { maximumAge: 60_000 },
+  )
+}))
+
+interface Place {
+  longitude: number
+  latitude: number
+  name: string
+  address: string
+}
+
+/** Shows a place, with the way there by the phone's map app. */
+export const openLocation = facility((place: Place) => openSheet(() => import('./sheets/PlaceView.vue'), place))

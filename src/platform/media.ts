@@ -1,0 +1,74 @@
+import { openSheet, toast } from './dialogs'
+import { facility } from './facility'
+import { download, hand } from './app'
+
+const widest = 2400
+
+function chooseFiles(accept: string, multiple = false) {
+  return new Promise<File[]>(resolve => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
+    input.onchange = () => resolve([...input.files ?? []])
+    input.oncancel = () => resolve([])
+    input.click()
+  })
+}
+
+/** A phone's camera takes pictures several times as large as anybody will see them here. */
+async function scaledDown(file: File) {
+  try {
+    const picture = await createImageBitmap(file)
+    if (picture.width <= widest || file.type === 'image/gif') return file
+    const canvas = document.createElement('canvas')
+    canvas.width = widest
+    canvas.height = Math.round(picture.height * widest / picture.width)
+    canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+    picture.close()
+    const type = file.type === 'image/png' ? file.type : 'image/jpeg'
+    const smaller = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, 0.9))
+    return smaller ? new File([smaller], file.name, { type }) : file
+  } catch {
+    return file // the browser can't read it; the back end may
+  }
+}
+
+/** From the album or the camera, as the user likes. */
+export const choosePictures = facility(async ({ count }: { count: number }): Promise<File[] | undefined> => {
+  const files = await chooseFiles('image/*', count > 1)
+  if (!files.length) return undefined
+  if (files.length > count) toast(`最多选择${count}张图片`)
+  const pictures: File[] = []
+  for (const file of files.slice(0, count)) pictures.push(await scaledDown(file)) // one at a time: each takes much memory
+  return pictures
+})
+
+function secondsOf(video: File) {
+  return new Promise<number>(resolve => {
+    const player = document.createElement('video')
+    const told = () => {
+      URL.revokeObjectURL(player.src)
+      resolve(Number.isFinite(player.duration) ? player.duration : 0)
+    }
+    player.onloadedmetadata = player.onerror = told
+    player.preload = 'metadata'
+    player.src = URL.createObjectURL(video)
+  })
+}
+
+export const chooseVideo = facility(async ({ maxSeconds = Infinity }: { maxSeconds?: number } = {}) => {
+  const [video] = await chooseFiles('video/*')
+  if (!video) return undefined
+  if (Math.floor(await secondsOf(video)) <= maxSeconds) return video
+  toast(`视频不能超过${maxSeconds}秒`)
+  return undefined
+})
+
+/** Full screen, one at a time, round and round. */
+export const viewPictures = facility((images: string[], startPosition?: number) =>
+  openSheet(() => import('./sheets/PictureViewer.vue'), { images, startPosition }))
+
+/** Puts a picture into the phone's album; false when it doesn't arrive. */
+export const savePicture = facility(async (url: string) => {
+  const picture = await download(url)
+  if (picture) hand(picture, `${Date.now()}.${picture.type.replace(/.*\/|\+.*/g, '')}`)
+  return picture !== undefined
+})

@@ -1,0 +1,39 @@
+import { openSheet } from './dialogs'
+import { facility } from './facility'
+import { askProvider } from './provider'
+
+/** What WeChat's payment call takes; the back end's own text is in `prepayid`. */
+export interface WeChatOrder {
+  appid: string
+  noncestr: string
+  package: string
+  partnerid: string
+  prepayid: string
+  timestamp: number
+  sign: string
+}
+
+/** "channelNotReady": WeChat was paid, but does not report its service as ready. */
+type Outcome = 'paid' | 'channelNotReady' | 'failed'
+
+const outcomes: { text: string; outcome: Outcome }[] = [
+  { text: '支付成功', outcome: 'paid' },
+  { text: '支付失败', outcome: 'failed' },
+  { text: '已支付，但支付通道未就绪', outcome: 'channelNotReady' },
+]
+
+/** Hands a payment order of the back end to WeChat Pay or Alipay. Undefined when the user cancels. */
+export const pay = facility(async (provider: 'wxpay' | 'alipay', order: WeChatOrder | string): Promise<Outcome | undefined> => {
+  const text = typeof order === 'string' ? order : order.prepayid
+  const told = new URLSearchParams(text)
+  const offered = provider === 'wxpay' ? outcomes : outcomes.slice(0, 2)
+  const chosen = await openSheet(() => import('./sheets/OutcomeSheet.vue'), {
+    title: provider === 'wxpay' ? '微信支付' : '支付宝',
+    amount: `¥${told.get('amount') ?? ''}`,
+    text: told.get('subject') ?? '',
+    outcomes: offered.map(({ text }) => text),
+  })
+  const outcome = chosen === undefined ? undefined : offered[chosen]?.outcome
+  if (!outcome || outcome === 'failed') return outcome
+  return await askProvider('pay', { order: text }) ? outcome : 'failed'
+})
