@@ -1,6 +1,7 @@
 import { beam, cityStreet, groundShadow, mountainRoad, seaside, studio } from './backdrops.ts'
 import { colours, motorcycle, places, typeNames, type Colour, type Type } from './motorcycles.ts'
 import { group } from './pen.ts'
+import { avatar, avatarCount } from './people.ts'
 
 const sheet = (width: number, height: number, body: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${body}</svg>`
@@ -23,6 +24,8 @@ const pictures = new Map<string, () => string>()
 for (const type of typeNames) for (const colour of colours) for (const view of [1, 2, 3, 4]) {
   pictures.set(`moto-${type}-${colour}-${view}`, () => sheet(1200, 900, marketPicture(type, colour, view)))
 }
+
+for (let n = 1; n <= avatarCount; n++) pictures.set(`avatar-${n}`, () => sheet(400, 400, avatar(n)))
 
 export const names = [...pictures.keys()]
 
