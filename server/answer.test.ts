@@ -9,9 +9,10 @@ import { page, wire } from './rows'
 import { users } from './tables'
 
 const base = '/jeecg-boots/App'
-const ask = async (path: string, params: Record<string, string> = {}, cookie = '') => {
+async function ask<Result>(path: string, params: Record<string, string> = {}, cookie = '') {
   const response = await app.request(path, { method: 'POST', body: new URLSearchParams(params), headers: { cookie } })
-  return { status: response.status, cookie: response.headers.get('set-cookie')?.split(';')[0] ?? '', body: await response.json() }
+  const body = await response.json() as { code: number; message: string; result: Result }
+  return { status: response.status, cookie: response.headers.get('set-cookie')?.split(';')[0] ?? '', body }
 }
 
 beforeAll(() => {
@@ -80,7 +81,7 @@ it('a page of rows is bounded, counted from its first page, and empty past the e
     const found = page(db.select().from(users).where(eq(users.lbCity, '测试市')).orderBy(users.createTime, users.id), no, size, 0)
     return { ...found, list: found.list.map(({ lbNickname }) => wire(users, { lbNickname, far: 3 })) }
   })
-  const rows = async (no: string, size: string) => (await ask(`${base}/test/page`, { no, size })).body.result
+  const rows = async (no: string, size: string) => (await ask<Page<unknown>>(`${base}/test/page`, { no, size })).body.result
   expect(await rows('2', '10')).toMatchObject({ total: 25, pages: 3, list: { length: 5 } })
   expect((await rows('0', '10')).list[0]).toEqual({ lb_nickname: '骑士1', far: 3 })
   for (const no of ['3', '1e300', 'Infinity']) expect((await rows(no, '10')).list, no).toEqual([])

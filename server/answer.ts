@@ -27,7 +27,7 @@ export interface Env {
 }
 
 /** The reply of an endpoint: the main API's envelope, or the chat service's, whose success is 0. */
-export function reply(context: Context<Env>, code: number, message: string, result: unknown = null) {
+export function reply(context: Context, code: number, message: string, result: unknown = null) {
   context.set('code', code)
   return context.json(context.req.path.startsWith('/KvtChatServer/')
     ? { code: code === 200 ? 0 : code, message, data: result }

@@ -4,6 +4,7 @@ import { basename, dirname, join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import type { Context } from 'hono'
 import sharp, { type Sharp } from 'sharp'
+import type { Env } from './answer'
 import { settings } from './settings'
 
 const making = new Map<string, Promise<void>>()
@@ -33,7 +34,7 @@ function wanted(instructions = '') {
 }
 
 /** Serves a stored picture or video, whole or in ranges, and a picture in the size that `?x-oss-process=` asks for. */
-export async function serveFile(context: Context, path: string, cacheControl = 'public, max-age=31536000, immutable') {
+export async function serveFile(context: Context<Env, string>, path: string, cacheControl = 'public, max-age=31536000, immutable') {
   const size = wanted(context.req.query('x-oss-process'))
   let served = path
   if (size && /\.(webp|jpeg|png|gif)$/.test(path) && existsSync(path)) {

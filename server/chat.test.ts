@@ -1,0 +1,143 @@
+import { once } from 'node:events'
+import type { Server } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { createAdaptorServer } from '@hono/node-server'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { WebSocket } from 'ws'
+import { post, type Id } from '../src/api/endpoint'
+import { answer } from './answer'
+import { app } from './app'
+import { attachChat } from './chatSocket'
+import { db } from './database'
+import { chatRooms, systemMessages, users } from './tables'
+
+const server = createAdaptorServer({ fetch: app.fetch }) as Server
+const cookies: Record<string, string> = {}
+const text = (content: string) => JSON.stringify({ type: 'text', content })
+
+async function ask<Result>(who: string, path: string, params: Record<string, string> = {}) {
+  const response = await app.request(path, { method: 'POST', body: new URLSearchParams(params), headers: { cookie: cookies[who] ?? '' } })
+  return await response.json() as { code: number; data: Result; result: Result }
+}
+const chat = async <Result>(who: string, path: string, params: Record<string, string> = {}) =>
+  (await ask<Result>(who, `/KvtChatServer/api/${path}`, { UUID: `mt${who}`, ...params })).data
+const unread = (who: string) => chat<number>(who, 'chatRoomMessage/selMessageReadonlyCount')
+const rooms = async (who: string) => (await chat<{ list: Record<string, unknown>[] }>(who, 'chatRoom/getChatRoomListNew/1/10')).list
+const history = async (who: string, room: string, page = 1) =>
+  (await chat<{ _result: { list: Record<string, string>[]; total: number } }>(who, `chatRoomMessage/selRoomMessageHistory/${room}/${page}/5`))._result
+
+const connect = (who: string, id = who) => new WebSocket(
+  `ws://localhost:${(server.address() as AddressInfo).port}/KvtChatServer/chat/mt${id}`, { headers: { cookie: cookies[who] ?? '' } })
+
+async function connected(who: string) {
+  const socket = connect(who)
+  await once(socket, 'open')
+  return {
+    close: () => { socket.close(); return once(socket, 'close') },
+    say: (room: string, content: string, from = who) => socket.send(JSON.stringify({
+      chatRoomMessageSingFrom: `mt${from}`, chatRoomMessageSingTo: 'mt-', chatRoomId: room, chatRoomMessageSingContent: content,
+    })),
+    heard: async () => JSON.parse(String((await once(socket, 'message'))[0])) as {
+      chatType: number
+      data: { name: string; img: string; message: Record<string, unknown> }
+    },
+  }
+}
+
+beforeAll(async () => {
+  attachChat(server)
+  server.listen(0)
+  answer(post<{ id: Id }>('/test/in'), ({ id = '' }, asker) => asker.signIn(id))
+  for (const id of ['1', '2', '3']) {
+    db.insert(users).values({ id, lbNickname: `骑士${id}`, lbHeadUrl: `/${id}.webp`, lbMobile: `1380000000${id}` }).run()
+    const response = await app.request('/jeecg-boots/App/test/in', { method: 'POST', body: new URLSearchParams({ id }) })
+    cookies[id] = response.headers.get('set-cookie')!
+  }
+})
+
+afterAll(() => server.close())
+
+describe('a private room', () => {
+  it('hands a message to the peer, counts it until it is read, and keeps it', async () => {
+    const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
+    expect(await chat('2', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt1' })).toBe(room)
+    expect(await rooms('2')).toEqual([])
+
+    const [first, second] = [await connected('1'), await connected('2')]
+    let heard = second.heard()
+    first.say(room, text('你好'), '3')
+    expect(await heard).toMatchObject({
+      chatType: 1,
+      data: { name: '骑士1', img: '/1.webp', message: { chatRoomId: room, chatRoomMessageSingFrom: 'mt1', chatRoomMessageSingContent: text('你好') } },
+    })
+    expect([await unread('1'), await unread('2')]).toEqual([0, 1])
+    expect(await rooms('2')).toMatchObject([{ roomId: room, roomName: '骑士1', toUuid: 'mt1', noReadOnlyCount: 1, newMessage: text('你好') }])
+
+    expect(await history('2', room)).toMatchObject({ total: 1, list: [{ chatRoomMessageSingFrom: 'mt1', chatUserImg: '/1.webp' }] })
+    heard = second.heard()
+    first.say(room, text('在吗'))
+    await heard
+    expect(await unread('2'), 'the room is open').toBe(0)
+
+    await rooms('2')
+    heard = second.heard()
+    first.say(room, 'no content')
+    first.say('99', text('没有这个房间'))
+    for (let i = 1; i <= 5; i++) first.say(room, text(`第${i}条`))
+    await heard
+    await expect.poll(() => unread('2')).toBe(5)
+    expect((await history('1', room)).list.map(row => row.chatRoomMessageSingContent)[0]).toBe(text('第5条'))
+    expect(await history('1', room, 2)).toMatchObject({ total: 7, list: { length: 2 } })
+
+    await chat('2', `chatRoom/delChatRoomId/${room}`)
+    expect([await unread('2'), await rooms('2')]).toEqual([0, []])
+    await Promise.all([first.close(), second.close()])
+  })
+
+  it('is closed to others, and lets nobody speak for the peer but in a greeting', async () => {
+    const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt3' })
+    expect(await ask('2', `/KvtChatServer/api/chatRoomMessage/selRoomMessageHistory/${room}/1/5`)).toMatchObject({ code: 500, data: null })
+    expect(await ask('2', `/KvtChatServer/api/chatRoom/selRoomMember/${room}`)).toMatchObject({ code: 500 })
+    expect(await ask('2', '/KvtChatServer/api/chatRoom/addChatRoom', { chatRoomId: room })).toMatchObject({ code: 500 })
+
+    const inTheirName = (content: string) => ask('1', '/KvtChatServer/api/chatRoomMessage/addSingMessasge', {
+      UUID: 'mt1', chatRoomId: room, chatRoomMessageSingFrom: 'mt3', chatRoomMessageSingTo: 'mt1', chatRoomMessageSingContent: text(content),
+    })
+    expect((await inTheirName('押金退给你')).code).toBe(500)
+    expect((await inTheirName('我若不能及时回复，请您联系我：13800000003')).code).toBe(0)
+    expect(await history('1', room)).toMatchObject({ total: 1, list: [{ chatRoomMessageSingFrom: 'mt3' }] })
+    expect([await unread('3'), await rooms('3')]).toEqual([0, []])
+  })
+})
+
+it('a group has its own kind of rows, and a receipt marks it read', async () => {
+  const { id } = db.insert(chatRooms).values({ chatRoomName: '周末骑行', chatRoomImg: '/g.webp' }).returning().get()
+  for (const who of ['1', '2']) await chat(who, 'chatRoom/addChatRoom', { chatRoomId: id })
+  const [first, second] = [await connected('1'), await connected('2')]
+  const heard = second.heard()
+  first.say(id, text('集合'))
+  const { chatType, data } = await heard
+  expect([chatType, data.name, data.message.chatRoomMessageSingTo]).toEqual([2, '周末骑行', '-1'])
+  expect(await unread('2')).toBe(1)
+  await ask('2', `/KvtChatServer/api/message/callback/2/${String(data.message.chatRoomMessageSingId)}/mt2`)
+  expect(await unread('2')).toBe(0)
+  expect((await history('2', id)).list).toEqual([
+    { chatUserImg: '/1.webp', chatRoomMessagePrototypeContent: text('集合'), chatRoomMessagePrototypeFrom: 'mt1' }])
+  await Promise.all([first.close(), second.close()])
+})
+
+it('a socket opens for its own user only', async () => {
+  for (const [who, id] of [['1', '2'], ['', '1']] as const) {
+    const [error] = await once(connect(who, id), 'error') as [Error]
+    expect(error.message).toContain('403')
+  }
+})
+
+it('unread system messages are counted for their reader', async () => {
+  for (const userId of ['1', '1', '2']) {
+    db.insert(systemMessages).values({ userId, lbMessageMsgtype: 1, lbMessageTit: '', lbMessageMsg: '' }).run()
+  }
+  const path = '/jeecg-boots/App/LbMessage/selMessageReadOnlyCount'
+  expect((await ask('1', path, { userId: '1', readonly: '2' })).result).toBe(2)
+  expect((await ask('1', path, { userId: '2', readonly: '2' })).result).toBeNull()
+})
