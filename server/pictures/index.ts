@@ -2,6 +2,7 @@ import { beam, cityStreet, groundShadow, mountainRoad, seaside, studio } from '.
 import { colours, motorcycle, places, typeNames, type Colour, type Type } from './motorcycles.ts'
 import { group } from './pen.ts'
 import { avatar, avatarCount } from './people.ts'
+import { gearNames, gearPicture, paperNames, paperPicture } from './things.ts'
 
 const sheet = (width: number, height: number, body: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${body}</svg>`
@@ -26,6 +27,8 @@ for (const type of typeNames) for (const colour of colours) for (const view of [
 }
 
 for (let n = 1; n <= avatarCount; n++) pictures.set(`avatar-${n}`, () => sheet(400, 400, avatar(n)))
+for (const name of gearNames) pictures.set(`gear-${name}`, () => sheet(600, 600, gearPicture(name)))
+for (const name of paperNames) pictures.set(`paper-${name}`, () => sheet(800, 600, paperPicture(name)))
 
 export const names = [...pictures.keys()]
 
