@@ -1,7 +1,11 @@
 import { together } from '../database'
+import { seedMessages } from './messages'
+import { seedOpinions } from './opinions'
+import { seedOrders } from './orders'
 import { seedPeople } from './people'
 import { seedVehicles } from './vehicles'
 
+export { seedMany } from './many'
 export { password, people } from './people'
 export { bikes } from './vehicles'
 
@@ -10,5 +14,7 @@ export function seed(): void {
   together(() => {
     seedPeople()
     seedVehicles()
+    seedOpinions()
+    seedMessages(seedOrders())
   })
 }

@@ -1,5 +1,4 @@
 import { db } from '../database'
-import { hashPassword } from '../passwords'
 import { merchants, merchantSections, merchantServices, users } from '../tables'
 import { day, picture } from './tools'
 
@@ -40,6 +39,8 @@ export const people = {
 export type Person = keyof typeof people
 
 export const password = 'motuo123'
+/** Of the password above. Worked out beforehand, because that takes as long as all the rest of the seed. */
+const passwordHash = 'bW90dW8xMjM.2JkjTfcR4Hk6--qnNfLDwxVdgot4Tlm9aVso7pYkZTk'
 
 const names = Object.keys(people) as Person[]
 const avatar = (who: Person) => picture(`avatar-${names.indexOf(who) + 1}`)
@@ -112,6 +113,12 @@ const everybody: (typeof users.$inferInsert)[] = [
   { ...verified('banned', '钱多', '男', '广东省', '广州市'), lbNickname: '多多车行', bannedDuration: day(30, '00:00') },
 ]
 
+/** How others see somebody. */
+export function face(who: Person) {
+  const user = everybody[names.indexOf(who)]
+  return { name: user?.lbWechatNickname || user?.lbAlipayNickname || user?.lbNickname, picture: avatar(who) }
+}
+
 const stores = [
   {
     id: '501', owner: people.merchantA, merchantName: '北川机车俱乐部', ownerName: '赵北川', grade: 1, type: 2,
@@ -148,7 +155,6 @@ const stores = [
 ] satisfies { id: string; services: Record<string, string>; introduction: [number, string][]; [key: string]: unknown }[]
 
 export function seedPeople() {
-  const passwordHash = hashPassword(password)
   db.insert(users).values(everybody.map(one => ({ ...one, passwordHash }))).run()
   for (const { id: merchantId, owner, grade, type, services, introduction, merchantName, ownerName } of stores) {
     db.insert(merchants).values({

@@ -54,7 +54,7 @@ interface Offer {
   sale?: number
   /** Published through the sale form */
   used?: true
-  state?: 'rented out' | 'off the shelf' | 'under review' | 'rejected' | 'sold'
+  state?: 'off the shelf' | 'under review' | 'rejected' | 'sold'
 }
 
 /** Vehicles that tests and pages under construction look for. */
@@ -88,7 +88,7 @@ const offers: Offer[] = [
   { id: '2013', model: 'R1000', colour: 'blue', owner: 'merchantA', at: '顺义区', rent: 666, deposit: 18000, sale: 128000 },
   { id: '2014', model: 'X300', colour: 'green', owner: 'owner', at: '石景山区', rent: 188, deposit: 3200, sale: 26800 },
   { id: '2015', model: 'X900', colour: 'white', owner: 'merchantA', at: '昌平区', rent: 520, sale: 92000 },
-  { id: '2016', model: 'T650', colour: 'blue', owner: 'owner', at: '朝阳区', rent: 388, deposit: 8800, sale: 64000, state: 'rented out' },
+  { id: '2016', model: 'T650', colour: 'blue', owner: 'owner', at: '朝阳区', rent: 388, deposit: 8800, sale: 64000 },
   { id: '2017', model: 'C300', colour: 'red', owner: 'collector', at: '朝阳区', rent: 188, sale: 22000 },
   { id: '2018', model: 'C1600', colour: 'black', owner: 'collector', at: '东城区', rent: 799, deposit: 25000, sale: 198000 },
   { id: '2019', model: 'M125', colour: 'red', owner: 'courier', at: '大兴区', rent: 58, deposit: 1000 },
@@ -194,7 +194,6 @@ function vehicle({ id, model, colour, owner, at, rent, was, deposit, sale, used,
     type2: owner.startsWith('merchant') || owner === 'partner' ? '1' : '',
     lbVehicleAudit: state === 'under review' ? 1 : state === 'rejected' ? 3 : 2,
     lbIsShelf: state === 'off the shelf' || state === 'under review' || state === 'rejected' ? 2 : 1,
-    lbIfRent: state === 'rented out' ? 2 : 1,
     lbIfReserve: state === 'sold' ? 2 : 1,
     lbIfAutotrophy: id === '2004' ? 2 : 1,
     shelfTime: published,
@@ -278,5 +277,5 @@ export function seedVehicles() {
   ])).run()
 }
 
-/** The vehicles on offer by id, for the records that are about them. */
-export const offered = offers.filter(offer => !offer.state || offer.state === 'rented out').map(offer => offer.id)
+/** Ids of the vehicles that can be seen by everybody. */
+export const onOffer = offers.filter(offer => !offer.state).map(offer => offer.id)

@@ -1,0 +1,54 @@
+import { getTableColumns, sql, type SQL } from 'drizzle-orm'
+import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { db, together } from '../database'
+import { orders, users, vehicleBrowses, vehicles } from '../tables'
+
+/** Copies the rows that a table has again and again, each with the changes of its number `i`, within the database itself. */
+function multiply(table: SQLiteTable, count: number, changes: Record<string, SQL>) {
+  const columns = Object.entries(getTableColumns(table))
+  const names = sql.join(columns.map(([, column]) => sql.identifier(column.name)), sql`, `)
+  const values = sql.join(columns.map(([field, column]) => changes[field] ?? sql`old.${sql.identifier(column.name)}`), sql`, `)
+  db.run(sql`
+    WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < ${count}),
+      old AS MATERIALIZED (SELECT *, row_number() OVER () - 1 AS place FROM ${table})
+    INSERT INTO ${table} (${names}) SELECT ${values} FROM numbers JOIN old ON old.place = i % (SELECT count(*) FROM ${table})`)
+}
+
+/** A number reaches the database as 7.0, which is no place in a list and no part of an id. */
+const whole = (number: number) => sql`CAST(${number} AS INTEGER)`
+
+/** Adds generated vehicles, five looks at each, and orders to a seeded market, to measure how it answers when it is large. */
+export function seedMany(vehicleCount: number, orderCount: number): void {
+  const everybody = db.select({ id: users.id }).from(users).all().map(({ id }) => id)
+  const someone = (step: number) => sql`${JSON.stringify(everybody)} ->> (i * ${whole(step)} % ${whole(everybody.length)})`
+  const earlier = (column: string) => sql`datetime(old.${sql.identifier(column)}, '-' || (i * 37 % 400000) || ' minutes')`
+  together(() => {
+    if (orderCount) {
+      multiply(orders, orderCount, {
+        id: sql`'8' || (100000000 + i)`,
+        lbOrderNo: sql`'8' || (100000000 + i)`,
+        lbRepairOrderNo: sql`NULL`,
+        lbTenantId: someone(7),
+        createTime: earlier('create_time'),
+        lbCollectionTime: earlier('lb_collection_time'),
+        lbReturnTime: earlier('lb_return_time'),
+      })
+    }
+    if (!vehicleCount) return
+    multiply(vehicles, vehicleCount, {
+      id: sql`'9' || (100000000 + i)`,
+      lbUploadingUserId: someone(5),
+      lbVehiclePlate: sql`substr(old.lb_vehicle_plate, 1, 3) || printf('%05X', i)`,
+      lbVehicleDailyRent: sql`old.lb_vehicle_daily_rent + i * 700 % 9000`,
+      lng: sql`old.lng + (i * 31 % 200 - 100) / 1000.0`,
+      lat: sql`old.lat + (i * 17 % 200 - 100) / 1000.0`,
+      shelfTime: earlier('shelf_time'),
+      createTime: earlier('create_time'),
+    })
+    multiply(vehicleBrowses, vehicleCount * 5, {
+      id: sql`'7' || (100000000 + i)`,
+      vehicleId: sql`'9' || (100000001 + i % ${whole(vehicleCount)})`,
+      createTime: sql`datetime('now', 'localtime', '-' || (i * 37 % 86400) || ' minutes')`,
+    })
+  })
+}
