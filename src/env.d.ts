@@ -9,3 +9,11 @@ interface ImportMetaEnv {
   readonly VITE_ENV?: string
   readonly VITE_TEST_USER_ID?: string
 }
+
+// For the linter, which can't read single-file components.
+declare module '*.vue' {
+  import type { Component } from 'vue'
+
+  const component: Component
+  export default component
+}

@@ -130,6 +130,12 @@ function settle() {
   else cover()
 }
 
+/** A page has been drawn for the first time. */
+export function isDrawn(page: Page, scroller: HTMLElement) {
+  page.scroller = markRaw(scroller)
+  if (isInFront(page)) run(page, 'show')
+}
+
 /** Shows what lies under the front page while a finger drags that away. */
 export function uncoverBelow(page: Page) {
   const below = page === front.value ? stack.at(-2) : undefined

@@ -1,0 +1,33 @@
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+/** Finds what the type checker can't: a forgotten `.value` or `await`, dead code, careless conditions. */
+export default ts.config(
+  { ignores: ['build/', 'data/', 'scripts/*.mjs', '*.js'] },
+  ts.configs.recommendedTypeChecked,
+  vue.configs['flat/essential'],
+  {
+    languageOptions: {
+      parserOptions: { parser: ts.parser, projectService: true, extraFileExtensions: ['.vue'] },
+    },
+    rules: {
+      // Navigation goes on by itself; whoever wants a page's result awaits it.
+      '@typescript-eslint/no-floating-promises': ['error', {
+        allowForKnownSafeCalls: [{ from: 'file', name: ['openPage', 'replacePage', 'relaunch', 'switchTab'] }],
+      }],
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      '@typescript-eslint/no-unnecessary-condition': 'off',
+      '@typescript-eslint/no-base-to-string': 'off',
+      // The types of single-file components are unknown to the linter: everything of theirs would count as unsafe.
+      ...Object.fromEntries(['argument', 'assignment', 'call', 'member-access', 'return']
+        .map(kind => [`@typescript-eslint/no-unsafe-${kind}`, 'off'])),
+      '@typescript-eslint/require-await': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      eqeqeq: ['error', 'always', { null: 'ignore' }],
+      'no-empty': 'error',
+      'vue/multi-word-component-names': 'off',
+      'vue/no-ref-as-operand': 'error',
+      'vue/no-unused-components': 'error',
+    },
+  },
+)
