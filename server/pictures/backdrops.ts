@@ -1,4 +1,4 @@
-import { area, around, dashes, disc, gradient, group, line, lighter, darker, path, shine, type Point } from './pen.ts'
+import { area, around, dashes, disc, gradient, group, line, lighter, darker, path, ring, shadow, shine, type Point } from './pen.ts'
 
 /** Settings on a 1200 x 900 sheet; wheels stand at 780. They run on to both sides, so that wide pictures can use them. */
 
@@ -147,10 +147,22 @@ export const desert = [
   mountains('#d98d62', 620, 250, 420, 14), hills('#eab676', 640, 80, 600, 6), hills('#dfa05e', 690, 60, 480, 11), floor('#d1914f', 740), hills('#c98444', 770, 22, 420, 5),
 ].join('')
 
+export const cafe = [
+  floor('#e9d3b4', -300, 700), ...Array.from({ length: 18 }, (_, row) => dashes('#dcc29d', 3, row % 2 ? '70 14' : '54 14', `M${left} ${20 + row * 34}H${right}`)),
+  ...[-340, 60, 860, 1260].map(x => area('#5a4234', `M${x} 250h300v330h-300z`) + area('#9fd0e0', `M${x + 14} 264h272v302h-272z`) + shine(.35, `M${x + 30} 264h90L${x + 30} 480zM${x + 160} 264h50L${x + 60} 566H${x + 14}z`)
+    + area('#5a4234', `M${x + 144} 264h12v302h-12z`) + Array.from({ length: 8 }, (_, i) => area(i % 2 ? '#ffffff' : '#c9452f', `M${x - 20 + i * 42.5} 190h42.5v84q-21 26-42.5 0z`)).join('') + shadow(.12, `M${x - 20} 252h340v22H${x - 20}z`)),
+  area('#3f6b5c', 'M500 220h230v480H500z'), area('#5b8f7c', 'M520 240h190v200H520zM520 460h190v220H520z'), area('#ffe3a3', 'M536 256h158v168H536z'), disc('#f9db00', [690, 470], 9),
+  ...[450, 780].map(x => line('#3a3e46', 6, `M${x} 200v30`) + disc('#fff0b8', [x, 246], 20) + `<circle cx="${x}" cy="246" r="60" fill="#fff0b8" opacity=".3"/>`),
+  area('#2b2e34', 'M440 40h350q16 0 16 16v88q0 16-16 16H440q-16 0-16-16V56q0-16 16-16z'), area('#f9db00', 'M444 52h342q8 0 8 8v80q0 8-8 8H444q-8 0-8-8V60q0-8 8-8z'),
+  ...[510, 720].map(x => ring('#2b2e34', 11, [x, 104], 28) + disc('#2b2e34', [x, 104], 7)), line('#2b2e34', 13, 'M510 104l50-34h90l70 34M650 70l-14-6'),
+  floor('#b9b2aa', 690), floor('#d6cfc5', 690, 704), ...Array.from({ length: 14 }, (_, i) => line('#a69f96', 4, `M${left + i * 170} 704l-70 196`)), line('#a69f96', 4, `M${left} 780H${right}`),
+].join('')
+
 /** A soft dark patch on the ground. */
 export const groundShadow = (from: number, to: number, y = 780) =>
   `<ellipse cx="${(from + to) / 2}" cy="${y}" rx="${(to - from) / 2}" ry="17" fill="#0c0f18" opacity=".2"/><ellipse cx="${(from + to) / 2}" cy="${y}" rx="${(to - from) / 2.3}" ry="10" fill="#0c0f18" opacity=".32"/>`
 
 /** The beam of a head lamp. */
-export const beam = ([x, y]: Point) => `<path fill="#fff0b8" opacity=".2" d="M${path([x, y])}L${path(around([x, y], 700, -4), around([x, y], 760, 22))}z"/>`
+export const beam = ([x, y]: Point) => '<defs><linearGradient id="beam"><stop stop-color="#fff0b8" stop-opacity=".5"/><stop offset="1" stop-color="#fff0b8" stop-opacity="0"/></linearGradient></defs>'
+  + `<path fill="url(#beam)" d="M${path([x, y])}L${path(around([x, y], 700, -4), around([x, y], 760, 22))}z"/>`
   + `<circle cx="${x}" cy="${y}" r="54" fill="#fff0b8" opacity=".3"/><circle cx="${x}" cy="${y}" r="26" fill="#fffbe8" opacity=".7"/>`

@@ -2,6 +2,7 @@ import { beam, cityStreet, groundShadow, mountainRoad, seaside, studio } from '.
 import { colours, motorcycle, places, typeNames, type Colour, type Type } from './motorcycles.ts'
 import { group } from './pen.ts'
 import { avatar, avatarCount } from './people.ts'
+import { banners, posters, scenes } from './scenes.ts'
 import { gearNames, gearPicture, paperNames, paperPicture } from './things.ts'
 
 const sheet = (width: number, height: number, body: string) =>
@@ -29,6 +30,9 @@ for (const type of typeNames) for (const colour of colours) for (const view of [
 for (let n = 1; n <= avatarCount; n++) pictures.set(`avatar-${n}`, () => sheet(400, 400, avatar(n)))
 for (const name of gearNames) pictures.set(`gear-${name}`, () => sheet(600, 600, gearPicture(name)))
 for (const name of paperNames) pictures.set(`paper-${name}`, () => sheet(800, 600, paperPicture(name)))
+scenes.forEach((scene, i) => pictures.set(`scene-${i + 1}`, () => sheet(1200, 900, scene())))
+banners.forEach((banner, i) => pictures.set(`banner-${i + 1}`, () => sheet(1400, 420, banner())))
+posters.forEach((poster, i) => pictures.set(`poster-${i + 1}`, () => sheet(900, 1200, poster())))
 
 export const names = [...pictures.keys()]
 

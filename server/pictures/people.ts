@@ -1,6 +1,7 @@
 import { area, between, darker, disc, group, lighter, line, path, shadow, shine, type Point } from './pen.ts'
 
-export interface Clothes { jacket: string; trousers: string; helmet: string }
+/** Someone who has taken the helmet off shows hair instead. */
+export interface Clothes { jacket: string; trousers: string; helmet?: string; hair?: string }
 
 /** Where two limbs meet, from their ends and lengths: of the two places the one on the given side. */
 function joint([x1, y1]: Point, [x2, y2]: Point, first: number, second: number, side: 1 | -1): Point {
@@ -21,8 +22,14 @@ export function helmet([x, y]: Point, colour: string, turn = 0) {
     area('#1d2026', 'M66-22q8 26 6 44l-56 4q-24-2-26-24 2-22 26-24z'), area('#5f7f99', 'M60-14q6 16 5 30l-46 2q-16-2-18-18 2-12 16-14z'), shine(.5, 'M24-14l16 0-14 32-12-2z'), disc('#8b929d', [-8, 2], 7))
 }
 
-/** Someone in the saddle of a motorcycle; arms and legs reach by themselves. */
-export function rider({ seat, grip, foot }: { seat: Point; grip: Point; foot: Point }, { jacket, trousers, helmet: shell }: Clothes) {
+function bareHead([x, y]: Point, hair: string) {
+  return group(`translate(${x.toFixed(1)} ${y.toFixed(1)})`,
+    area('#f0c39c', 'M-44-10q0-50 50-50 46 0 46 48l12 22-12 6q0 40-34 42H-6q-38-4-38-68z'), area(hair, 'M-56 20q-14-90 60-92 52 0 54 44-40 4-52-8-2 26-16 36l-6 40q-30 10-40-20z'),
+    disc('#e0ab82', [-8, 8], 11), disc('#2b2523', [34, -6], 5), line('#a24a3f', 5, 'M24 30q12 4 20-4'))
+}
+
+/** Someone in the saddle, or on a log by the fire: arms and legs reach the given places by themselves. */
+export function rider({ seat, grip, foot }: { seat: Point; grip: Point; foot: Point }, { jacket, trousers, helmet: shell = '#ffffff', hair }: Clothes) {
   const hip: Point = [seat[0], seat[1] - 48], ankle: Point = [foot[0] - 6, foot[1] - 44]
   const shoulder = joint(hip, grip, 222, 226, -1), elbow = joint(shoulder, grip, 146, 150, 1), knee = joint(hip, ankle, 206, 200, -1)
   const lean = Math.atan2(shoulder[0] - hip[0], hip[1] - shoulder[1])
@@ -33,7 +40,7 @@ export function rider({ seat, grip, foot }: { seat: Point; grip: Point; foot: Po
     area('#2a2d33', `M${path([ankle[0] - 32, ankle[1] - 26])}h62l6 40 46 14q12 6 10 20H${(ankle[0] - 34).toFixed(1)}z`),
     limb(jacket, 112, between(hip, shoulder, .16), between(hip, shoulder, .94)),
     line('#ffffff', 12, `M${path(between(hip, shoulder, .62))}l${(-46 * Math.cos(lean)).toFixed(0)} ${(-46 * Math.sin(lean)).toFixed(0)}`), limb(jacket, 62, shoulder, elbow), limb(jacket, 50, elbow, grip), disc('#1d2026', grip, 27), disc('#3a3e46', [grip[0] + 3, grip[1] - 4], 18),
-    helmet(head, shell, lean * 20),
+    hair ? bareHead(head, hair) : helmet(head, shell, lean * 20),
   ].join('')
 }
 

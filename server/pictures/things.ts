@@ -49,7 +49,7 @@ const goggles = [
   area('url(#lens)', 'M156 242q6-26 36-32 108-16 216 0 30 6 36 32l4 74q-4 42-42 48-24 2-42-26-64-66-128 0-18 28-42 26-38-6-42-48z'), shine(.45, 'M176 240q10-14 30-16l60-6-70 116q-20-10-22-30zM300 216h34l-66 92-16 6z'),
 ].join('')
 
-const gear: Record<string, string> = {
+export const gear: Record<string, string> = {
   helmet: group('translate(300 310) scale(2.7)', helmet([0, 0], yellow)),
   gloves: group('translate(206 330) rotate(-12) scale(-1.06 1.06)', glove) + group('translate(408 338) rotate(10) scale(1.06)', glove),
   jacket,
