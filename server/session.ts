@@ -46,14 +46,20 @@ export class Asker {
     return user
   }
 
+  /** Ends the session that this browser had before. */
   signIn(userId: string) {
+    this.forget()
     const token = randomBytes(32).toString('base64url')
     db.insert(sessions).values({ tokenHash: fingerprint(token), userId }).run()
     setCookie(this.context, cookie, token, { httpOnly: true, sameSite: 'Lax', path: '/', maxAge: 400 * 24 * 3600 })
   }
 
-  signOut() {
+  private forget() {
     db.delete(sessions).where(eq(sessions.tokenHash, fingerprint(tokenOf(this.cookies)))).run()
+  }
+
+  signOut() {
+    this.forget()
     deleteCookie(this.context, cookie, { path: '/' })
   }
 }

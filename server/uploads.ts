@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { mkdir, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { and, eq, gt, or } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
@@ -88,6 +88,12 @@ uploads.post(`${base}/uploadFile`, context => store(context, 'public'))
 uploads.post(`${base}/uploadFileXinqQian`, context => store(context, 'signature'))
 uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
 
+/** The pictures of papers and signatures that a user has stored. */
+export async function deletePapers(userId: string) {
+  const names = await readdir(folder).catch(() => [])
+  await Promise.all(names.filter(name => name.startsWith(`private-${userId}-`)).map(name => rm(join(folder, name))))
+}
+
 const rentsFrom = (tenantId: string, ownerId: string) => db.select({ id: orders.id }).from(orders).where(and(
   eq(orders.lbTenantId, tenantId),
   or(eq(orders.lbOwnerId, ownerId), eq(orders.lbUploadPeopleId, ownerId)),
@@ -100,5 +106,5 @@ uploads.get('/uploads/:name{[\\w-]+\\.\\w+}', context => {
   if (!owner) return serveFile(context, join(folder, name))
   const user = new Asker(context).user
   if (!user || (user.id !== owner && !rentsFrom(owner, user.id))) return context.notFound()
-  return serveFile(context, join(folder, name), 'private, no-store')
+  return serveFile(context, join(folder, name), true)
 })

@@ -36,6 +36,12 @@ export const selectUserZfbOpenid = post('/lbUser/selectUserZfbOpenid')
 /** Whether an iOS build under review may offer the other ways to sign in. */
 export const selectPhoneAudit = post<void, { audittype: number; versionnum: number }>('/lbPhoneAudit/selectPhoneAudit')
 
+/**
+ * Ends the session that the local back end keeps in a cookie. The operator's host knows none, so this is sent past the
+ * client, which would report that.
+ */
+export const endSession = post<void>('/lbUser/endSession')
+
 // Account, password and phone number
 export const getMessageCode = post<{ phone: string }>('/lbUser/getMessageCode')
 export const insertUserInfo = post<Registration, Account>('/lbUser/insertUserInfo')

@@ -1,0 +1,95 @@
+import { and, count, eq, getTableColumns, inArray, or, sum } from 'drizzle-orm'
+import type { Account, UserProfile } from '../src/api/user'
+import { db, together } from './database'
+import { refuse } from './refusal'
+import {
+  evaluationLikes, orders, searchHistories, sessions, smsCodes, users, vehicleBrowses, vehicleCollects, vehicleEvaluations,
+  vehicles, vehicleStories, type User,
+} from './tables'
+import { deletePapers } from './uploads'
+
+/** What only the user may read, and the other party of an order where that needs it. */
+const hidden = {
+  lbName: null, lbIdCard: null, lbIdCardUrl: null, lbDrivingLicenceImg: null, lbSignaTure: null, lbSesameCredit: null,
+  lbAppOpenid: null, lbUnionid: null, lbAlipayId: null, lbEmergencyContactName: null, lbEmergencyContactPhone: null,
+} satisfies Partial<Account>
+
+/** How a tenant's finished rentals ended. */
+function rentals(userId: string) {
+  const ended = db.select({ how: orders.lbIfOvertimeOutrange, count: count() }).from(orders)
+    .where(and(eq(orders.lbTenantId, userId), inArray(orders.lbStatus, [11, 16, 17, 22])))
+    .groupBy(orders.lbIfOvertimeOutrange).all()
+  const number = (how: number) => ended.find(row => row.how === how)?.count ?? 0
+  return {
+    lbCarRentalCount: ended.reduce((all, row) => all + row.count, 0),
+    lbPunctualityCount: number(1) + number(3),
+    lbOvertimeCount: number(2),
+    lbOutrangeCount: number(3),
+  }
+}
+
+/** A user's record for the wire, as the user reads it. */
+export function ownAccount(user: User): Account {
+  const { passwordHash, lbSuperiorId, ifUserLogout, bannedDuration, ...account } = user
+  return { ...account, ...rentals(user.id) }
+}
+
+/** The same for everybody else. */
+export const othersAccount = (user: User): Account => ({ ...ownAccount(user), ...hidden })
+
+/** What the platform holds for a tenant: the violation deposit stays longer than the vehicle's. */
+function heldDeposit(userId: string) {
+  const held = (column: typeof orders.lbVehicleRealityPayDeposit | typeof orders.lbVehicleIllegalDeposit, statuses: number[]) =>
+    db.select({ yuan: sum(column).mapWith(column) }).from(orders)
+      .where(and(eq(orders.lbTenantId, userId), inArray(orders.lbStatus, statuses))).get()?.yuan ?? 0
+  return held(orders.lbVehicleRealityPayDeposit, running) + held(orders.lbVehicleIllegalDeposit, awaitingViolations)
+}
+
+const running = [5, 6, 7, 8, 9, 10, 14, 18, 19, 20, 21, 22, 23, 24, 25]
+const awaitingViolations = [16, 17]
+
+export function profileOf(user: User, isOwn: boolean): UserProfile {
+  const lbUser = isOwn ? ownAccount(user) : othersAccount(user)
+  const { invoiceState, isHide, evaluationManage } = user
+  return {
+    ...lbUser,
+    lbUser,
+    invoiceState,
+    isHide,
+    evaluationManage,
+    lbDeposit: isOwn ? heldDeposit(user.id) : null,
+    earningsAll: null,
+    revenue_money: null,
+    praise: db.select({ count: count() }).from(evaluationLikes)
+      .innerJoin(vehicleEvaluations, eq(vehicleEvaluations.id, evaluationLikes.lbVehicleEvaluateId))
+      .where(eq(vehicleEvaluations.lbUserId, user.id)).get()?.count ?? 0,
+    followCount: 0,
+    focusCount: 0,
+    circleCount: 0,
+    articleCount: 0,
+    videoCount: 0,
+  }
+}
+
+const goneName = '已注销用户'
+
+/** The account goes with all that is personal in it. Orders stay for the other party, under no name. */
+export async function closeAccount(user: User) {
+  const isParty = or(eq(orders.lbTenantId, user.id), eq(orders.lbOwnerId, user.id), eq(orders.lbUploadPeopleId, user.id))
+  const isOpen = inArray(orders.lbStatus, [...running, ...awaitingViolations])
+  if (db.select().from(orders).where(and(isParty, isOpen)).get()) refuse('您还有未完成的订单，暂时不能注销')
+  const emptied = Object.entries(getTableColumns(users)).filter(([, column]) => !column.notNull).map(([field]) => [field, null])
+  together(() => {
+    db.update(vehicles).set({ lbIsShelf: 2 }).where(eq(vehicles.lbUploadingUserId, user.id)).run()
+    db.update(vehicleEvaluations).set({ lbUserName: goneName, lbUserHeadportrait: null }).where(eq(vehicleEvaluations.lbUserId, user.id)).run()
+    db.update(vehicleStories).set({ username: goneName, headportrait: null }).where(eq(vehicleStories.userid, user.id)).run()
+    db.delete(searchHistories).where(eq(searchHistories.userid, user.id)).run()
+    db.delete(vehicleCollects).where(eq(vehicleCollects.userId, user.id)).run()
+    db.delete(vehicleBrowses).where(eq(vehicleBrowses.userId, user.id)).run()
+    db.delete(sessions).where(eq(sessions.userId, user.id)).run()
+    if (user.lbMobile) db.delete(smsCodes).where(eq(smsCodes.lbMobile, user.lbMobile)).run()
+    db.update(users).set({ ...Object.fromEntries(emptied), lbNickname: goneName, lbAuthStatus: 0, ifUserLogout: 2 })
+      .where(eq(users.id, user.id)).run()
+  })
+  await deletePapers(user.id)
+}

@@ -1,0 +1,59 @@
+import { eq } from 'drizzle-orm'
+import { nominator } from '../../src/api/usedCar'
+import { authentication, ifUserLogout, queryLbUserById, userInfo, userLogout } from '../../src/api/user'
+import { closeAccount, profileOf } from '../accounts'
+import { answer } from '../answer'
+import { db } from '../database'
+import { refuse } from '../refusal'
+import { users } from '../tables'
+
+answer(userInfo, ({ userId = '' }, asker) => {
+  const asking = asker.sender()
+  const user = db.select().from(users).where(eq(users.id, userId)).get() ?? refuse('未找到该用户')
+  return profileOf(user, user.id === asking.id)
+})
+
+answer(queryLbUserById, ({ userId }, { user }) => {
+  if (!user || user.id !== userId) refuse('登录已失效，请重新登录', 101)
+  return { id: user.id, lb_auth_status: user.lbAuthStatus, lb_if_merchant: user.lbIfMerchant, lb_merchant_grade: user.lbMerchantGrade }
+})
+
+// Somebody whose session has ended is sent to the sign-in page in the same way.
+answer(ifUserLogout, ({ userId }, { user }) => ({ ifUserLogout: userId && userId !== user?.id ? 2 : 1 }))
+
+answer(userLogout, async ({ userId }, asker) => {
+  await closeAccount(asker.sender(userId))
+  asker.signOut()
+})
+
+// ---------------------------------------------------------------- the real name
+
+/** 200 asks for the real-name check. Any other refusal than 500 would be shown. */
+answer(nominator, (_, { user }) => {
+  if (!user || user.lbAuthStatus === 2) refuse('无需实名认证')
+})
+
+function isIdCard(text: string) {
+  const [, year, month, day] = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dXx]$/.exec(text) ?? []
+  if (!year) return false
+  const born = new Date(`${year}-${month}-${day}`)
+  return born.getUTCDate() === Number(day) && born < new Date()
+}
+
+answer(authentication, ({ userId, name = '', idCard = '', sex, stature, lbNowDrivingModel, driveExperience }, asker) => {
+  const user = asker.sender(userId)
+  if (user.lbAuthStatus === 2) refuse('您已通过实名认证')
+  if (!name.trim()) refuse('请输入您的姓名')
+  if (!isIdCard(idCard.trim())) refuse('请输入正确的身份证号码')
+  const lbStature = Number(stature)
+  if (!(lbStature >= 50 && lbStature <= 250)) refuse('请输入正确的身高')
+  db.update(users).set({
+    lbAuthStatus: 2,
+    lbName: name.trim(),
+    lbIdCard: idCard.trim().toUpperCase(),
+    lbSex: sex === '3' ? 3 : 2,
+    lbStature: Math.round(lbStature),
+    lbNowDrivingModel: lbNowDrivingModel || null,
+    lbDriveExperience: driveExperience ?? '0',
+  }).where(eq(users.id, user.id)).run()
+})

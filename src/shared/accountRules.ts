@@ -1,0 +1,6 @@
+/** What the account pages and the back end both ask of a phone number and a new password. */
+
+export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
+export const isLongEnough = (password: string) => password.length >= 8
+export const tooShort = '密码最设置少八位数'
