@@ -1,6 +1,10 @@
-import type { Method } from '../api/endpoint'
+import type { HttpReply, Method, Reply } from '../api/endpoint'
+import { config } from '../config'
 
 /** How requests travel: form-encoded, JSON back, given up after a minute. */
+
+/** Base of the main API. */
+export const baseUrl = `${config.svcUrl}/${config.contextPath}/App`
 
 const timeout = 60_000
 
@@ -16,24 +20,30 @@ export function encode(params: object) {
   return texts
 }
 
-/** Reads JSON and keeps the digits of ids that a number can't hold: they become texts. */
+const textOrNumber = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g
+
+/** Reads JSON and keeps the digits of ids that a number can't hold: they become texts. What is no JSON stays a text. */
 export function readJson(text: string): unknown {
-  return JSON.parse(/\d{16}/.test(text)
-    ? text.replace(/"(?:[^"\\]|\\.)*"|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g, token => /^-?\d{16,}$/.test(token) ? `"${token}"` : token)
-    : text)
+  const safe = /\d{16}/.test(text) ? text.replace(textOrNumber, token => /^-?\d{16,}$/.test(token) ? `"${token}"` : token) : text
+  try {
+    return JSON.parse(safe)
+  } catch {
+    return text
+  }
 }
 
-export async function send(method: Method, url: string, params: object) {
+/** The envelope of the main API, if the body is one. */
+export const envelope = (body: unknown) =>
+  typeof (body as Partial<Reply<unknown>> | null)?.code === 'number' ? body as Reply<unknown> : undefined
+
+export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
+  const response = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
+  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: readJson(await response.text()) }
+}
+
+export function send(method: Method, url: string, params: object) {
   const texts = encode(params)
-  const query = method === 'GET' && texts.size ? `?${texts}` : ''
-  const response = await fetch(url + query, { method, body: method === 'GET' ? undefined : texts, signal: AbortSignal.timeout(timeout) })
-  const body = await response.text()
-  return { response, body }
-}
-
-export async function sendFile(url: string, file: File) {
-  const body = new FormData()
-  body.set('file', file)
-  const response = await fetch(url, { method: 'POST', body, signal: AbortSignal.timeout(timeout) })
-  return { status: response.status, body: await response.text() }
+  if (method === 'POST') return exchange(url, { method, body: texts })
+  const query = texts.toString()
+  return exchange(query ? `${url}?${query}` : url, { method })
 }

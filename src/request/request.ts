@@ -1,26 +1,23 @@
 import type { Method, Reply } from '../api/endpoint'
-import { config } from '../config'
 import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
-import { readJson, RequestFailed, send, sendFile } from './http'
+import { baseUrl, envelope, exchange, RequestFailed, send } from './http'
 
 /** The main API: reports what went wrong, and hands the envelope of every reply to the caller. */
-
-export const baseUrl = `${config.svcUrl}/${config.contextPath}/App`
 
 /** Where files go: pictures and videos; e-signatures; identity papers, which get a watermark. */
 export const upload = `${baseUrl}/UploadFile/uploadFile`
 export const uploads = `${baseUrl}/UploadFile/uploadFileXinqQian`
 export const uploadzip = `${baseUrl}/UploadFile/uploadFileWatermark`
 
+const unknownUser = '该用户不存在'
+/** A vehicle's licence picture is unclear: a normal outcome for the publishing pages, which have their own notice. */
+const licenceReview = '行驶证错误/不清晰，本台车辆将由平台工作人员审核！'
+
 /** Codes that the page answers itself. Any other has been toasted when the page gets the reply. */
 const silentCodes = new Set([200, 500, 3, 110, 428, 1000, 789, 222, 1234, 1478, 506])
 
 export const isToasted = (reply: Reply<unknown>) => reply.message === unknownUser || !silentCodes.has(reply.code)
-
-const unknownUser = '该用户不存在'
-/** A vehicle's licence picture is unclear: a normal outcome for the publishing pages, which have their own notice. */
-const licenceReview = '行驶证错误/不清晰，本台车辆将由平台工作人员审核！'
 
 const httpErrors: Record<number, string> = {
   500: '500: 内部服务器错误',
@@ -30,38 +27,37 @@ const httpErrors: Record<number, string> = {
   415: '415: 服务器无法处理请求附带的媒体格式',
 }
 
-function readReply(text: string): Reply<unknown> | undefined {
-  try {
-    const body = readJson(text) as Partial<Reply<unknown>> | null
-    return typeof body?.code === 'number' ? body as Reply<unknown> : undefined
-  } catch {
-    return undefined
-  }
-}
-
-function fail(path: string, reason: unknown, text = '网络连接失败'): never {
+/** Tells the user and ends the request. */
+export function fail(path: string, reason: unknown, text = '网络连接失败'): never {
   toast(text)
   console.warn('Resp fail', path, reason)
   throw new RequestFailed(text)
 }
 
 export async function request(method: Method, path: string, params: object): Promise<Reply<unknown>> {
-  const { response: { status }, body } = await send(method, baseUrl + path, params).catch((error: unknown) => fail(path, error))
-  const reply = readReply(body)
+  const { statusCode, data } = await send(method, baseUrl + path, params).catch((error: unknown) => fail(path, error))
+  const reply = envelope(data)
   if (reply?.message === unknownUser) {
     toast('未登录')
     if (topPage.value?.path !== 'pages/login/APPlogin') void openPage('pages/login/APPlogin')
   }
   if (reply?.message === licenceReview) return reply
-  if (status !== 200 || !reply) return fail(path, status, httpErrors[status])
+  if (statusCode !== 200 || !reply) return fail(path, statusCode, httpErrors[statusCode])
   if (!silentCodes.has(reply.code)) toast(reply.message)
   return reply
 }
 
-/** Stores a file and gives its address. Says nothing to the user: each page has its own words. */
-export async function storeFile(file: File, url = upload): Promise<string> {
-  const { status, body } = await sendFile(url, file)
-  const result = status === 200 ? readReply(body)?.result : undefined
-  if (typeof result !== 'string' || !/^(https?:\/)?\//.test(result)) throw new RequestFailed(`upload answered ${status}`)
-  return result
+/** Stores a file and gives its address, or nothing. Doesn't tell the user: each page has its own words. */
+export async function storeFile(file: File, url = upload): Promise<string | undefined> {
+  const body = new FormData()
+  body.set('file', file)
+  try {
+    const { statusCode, data } = await exchange(url, { method: 'POST', body })
+    const address = statusCode === 200 ? envelope(data)?.result : undefined
+    if (typeof address === 'string' && /^(https?:\/)?\//.test(address)) return address
+    console.warn('upload refused', statusCode)
+  } catch (error) {
+    console.warn('upload failed', error)
+  }
+  return undefined
 }

@@ -17,7 +17,11 @@ export async function foundUserChat(then: Then) {
   if (!user) return
   const reply = await arrived(KvtChatServer({ UUID: `mt${userId}`, name: nameOf(user), img: pictureOf(user) }))
   if (reply?.data?.code !== 0 || stored('userId') !== userId) return
-  useStore().SET_USERTALKID(reply.data.data)
+  const store = useStore()
+  const userTalkId = reply.data.data
+  // Somebody else may have signed in without the user before them signing out.
+  if (store.userTalkId !== userTalkId) store.signedOut()
+  store.SET_USERTALKID(userTalkId)
   if (then !== 'nothing') wxInit(userId, then === 'counts')
 }
 

@@ -1,10 +1,10 @@
 import { toast } from '../platform/dialogs'
 import { stored } from '../platform/storage'
-import { useStore } from '../store'
+import { useStore, type Posting } from '../store'
 import { accepted } from './reply'
 
 /** Asked before anything is published that others will read: may the user post, and is the content decent? */
-export async function mayPost(post: Parameters<ReturnType<typeof useStore>['requireMessage']>[0]) {
+export async function mayPost(posting: Posting) {
   const store = useStore()
   const user = await accepted(store.ifCanMessage({ userId: stored('userId') ?? '' }))
   if (!user) return false
@@ -12,5 +12,5 @@ export async function mayPost(post: Parameters<ReturnType<typeof useStore>['requ
     toast(`您已被禁言到${user.result.bannedDuration}`)
     return false
   }
-  return Boolean(await accepted(store.requireMessage(post)))
+  return Boolean(await accepted(store.requireMessage(posting)))
 }

@@ -1,3 +1,4 @@
+import { markRaw } from 'vue'
 import { config } from '../config'
 import { useStore } from '../store'
 
@@ -20,12 +21,31 @@ export async function loadRegions(load = getRegions): Promise<RegionNode[] | und
   try {
     const tree = await load()
     if (!Array.isArray(tree) || !tree.length) return undefined
-    useStore().CHINA_REGIONS = tree as RegionNode[]
-    return tree as RegionNode[]
+    return useStore().CHINA_REGIONS = markRaw(tree as RegionNode[])
   } catch (error) {
     console.warn('no region tree', error)
     return undefined
   }
+}
+
+/** A place without parts stands for its part, too. */
+const partsOf = (place: RegionNode) => place.childs?.length ? place.childs : [place]
+
+/**
+ * The columns of provinces, cities and districts that go with the selected places. A place that its column doesn't have
+ * becomes the first, so that every selection has its node.
+ */
+export function regionColumns(provinces: RegionNode[], wanted: number[]) {
+  const columns: RegionNode[][] = []
+  const selected: number[] = []
+  let column = provinces
+  for (const place of wanted) {
+    const found = place < column.length ? place : 0
+    columns.push(column)
+    selected.push(found)
+    column = partsOf(column[found]!)
+  }
+  return { columns, selected }
 }
 
 const municipalities = ['北京市', '天津市', '重庆市', '上海市']

@@ -26,8 +26,8 @@ export async function accepted<Result>(request: Promise<Reply<Result>>, { quiet 
 
 /** The same for what comes through the talk client: feed lists, whose envelope lies in the HTTP reply. */
 export async function acceptedTalk<Result>(request: Promise<HttpReply<Reply<Result> | undefined>>, { quiet = false } = {}) {
-  const body = (await arrived(request))?.data
-  if (body?.code === 200) return body
-  if (body && !quiet) toast(body.message || '网络连接失败')
+  const reply = await arrived(request)
+  if (reply?.data?.code === 200) return reply.data
+  if (reply && !quiet) toast(reply.data?.message ?? '网络连接失败')
   return undefined
 }

@@ -7,8 +7,7 @@ import { storeFile, upload } from '../request/request'
  */
 export async function storeFiles(files: File[], { text = '上传中', url = upload } = {}): Promise<string[] | undefined> {
   showLoading(text, { mask: true })
-  const settled = await Promise.allSettled(files.map(file => storeFile(file, url)))
+  const addresses = await Promise.all(files.map(file => storeFile(file, url)))
   hideLoading()
-  const addresses = settled.flatMap(result => result.status === 'fulfilled' ? result.value : [])
-  return addresses.length === files.length ? addresses : undefined
+  return addresses.every(address => address !== undefined) ? addresses : undefined
 }

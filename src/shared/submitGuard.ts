@@ -1,5 +1,5 @@
-import { readonly, ref } from 'vue'
-import { onShow } from '../platform/pages'
+import { readonly, ref, watch } from 'vue'
+import { topPage } from '../platform/pages'
 
 /**
  * A button that posts or pays: further taps do nothing until `work` has failed. Answer true when it is done and the page
@@ -7,15 +7,18 @@ import { onShow } from '../platform/pages'
  */
 export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Promise<boolean | undefined>) {
   const busy = ref(false)
-  onShow(() => { busy.value = false })
+  let running = false
+  // Not at each "show": the app also shows again when the user returns from paying, with the work still under way.
+  watch(topPage, () => { busy.value = running })
 
   async function submit(...args: Args) {
     if (busy.value) return
-    busy.value = true
+    busy.value = running = true
     let done
     try {
       done = await work(...args)
     } finally {
+      running = false
       busy.value = done === true
     }
   }

@@ -1,10 +1,5 @@
 import { config } from '../config'
 
-interface Listener {
-  opened: (socket: WebSocket) => void
-  closed: () => void
-}
-
 const reconnectAfter = 2000
 
 /** The one connection to the chat service. It comes back by itself after every close, until it is closed for good. */
@@ -13,24 +8,28 @@ export class ChatSocket {
   private socket?: WebSocket
   private timer?: ReturnType<typeof setTimeout>
 
+  constructor(private readonly opened: (socket: WebSocket) => void, private readonly closed: () => void) {}
+
   /** Does nothing while the same user's socket is open, opening, or about to come back. */
-  open(user: string, listener: Listener) {
+  open(user: string) {
     if (user === this.user) return
     this.close()
     this.user = user
-    this.connect(listener)
+    this.connect()
   }
 
   close() {
     clearTimeout(this.timer)
     this.user = ''
-    const socket = this.socket
+    const { socket } = this
     this.socket = undefined
-    if (socket) socket.onmessage = null // a frame on its way is not for the next user
-    socket?.close()
+    if (!socket) return
+    socket.onmessage = null // a frame on its way is not for the next user
+    socket.close()
+    this.closed()
   }
 
-  private connect(listener: Listener) {
+  private connect() {
     let socket: WebSocket
     try {
       socket = new WebSocket(`ws://${config.chatHost}/KvtChatServer/chat/${this.user}`)
@@ -42,11 +41,11 @@ export class ChatSocket {
     this.socket = socket
     const isCurrent = () => socket === this.socket
 
-    socket.onopen = () => { if (isCurrent()) listener.opened(socket) }
+    socket.onopen = () => { if (isCurrent()) this.opened(socket) }
     socket.onclose = () => {
       if (!isCurrent()) return
-      listener.closed()
-      this.timer = setTimeout(() => this.connect(listener), reconnectAfter)
+      this.closed()
+      this.timer = setTimeout(() => this.connect(), reconnectAfter)
     }
   }
 }

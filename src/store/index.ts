@@ -5,6 +5,7 @@ import { selectUserBannedState } from '../api/user'
 import type { Id } from '../api/endpoint'
 import { hideLoading, showLoading } from '../platform/dialogs'
 import { setTabBadge } from '../platform/pages'
+import { windowSize } from '../platform/system'
 import type { RegionNode } from '../shared/regions'
 import { ChatSocket } from './chatSocket'
 
@@ -17,6 +18,14 @@ export interface Region {
   count?: string
   jD?: number
   wD?: number
+}
+
+/** What is about to be published. */
+export interface Posting {
+  content: string
+  imgArr?: string | string[]
+  videoName?: string
+  videoLink?: string
 }
 
 type Draft = Record<string, unknown>
@@ -49,27 +58,28 @@ const handOffs = () => ({
 
 type HandOffs = ReturnType<typeof handOffs>
 
+const sharedState = () => ({
+  region: {} as Region,
+  /** The region tree that a page loaded last. */
+  CHINA_REGIONS: undefined as RegionNode[] | undefined,
+  /** The signed-in user as the chat service knows it; empty until the user is registered there. */
+  userTalkId: '',
+  wsOpen: false,
+  ws: undefined as WebSocket | undefined,
+  msgNoRead: 0,
+  /** The last chat frame. */
+  nowMsg: '' as unknown,
+  /** The server's unread counts have been added in this run. */
+  jiaobiaoBug: false,
+  /** Who brought this user here, sent at registration. */
+  superId: '',
+  unionId: '',
+})
+
 const messagesTab = 2
 
 export const useStore = defineStore('shared', {
-  state: () => ({
-    region: {} as Region,
-    /** The region tree that a page loaded last. */
-    CHINA_REGIONS: undefined as RegionNode[] | undefined,
-    /** The signed-in user as the chat service knows it; empty until the user is registered there. */
-    userTalkId: '',
-    wsOpen: false,
-    ws: undefined as WebSocket | undefined,
-    msgNoRead: 0,
-    /** The last chat frame. */
-    nowMsg: '' as unknown,
-    /** The server's unread counts have been added in this run. */
-    jiaobiaoBug: false,
-    /** Who brought this user here, sent at registration. */
-    superId: '',
-    unionId: '',
-    ...handOffs(),
-  }),
+  state: () => ({ ...sharedState(), ...handOffs() }),
 
   actions: {
     SET_REGION(region: Region) { this.region = region },
@@ -107,14 +117,15 @@ export const useStore = defineStore('shared', {
     SET_CARRENTALINFO(info: Draft) { this.CarRentalInfo = info },
     SET_ORDERINFO(order: Draft) { this.orderInfo = order },
 
+    getphoneinfo() { return Promise.resolve({ windowHeight: windowSize().height }) },
+
     // --- posting ---------------------------------------------------------------------------------
 
     /** May this user post at all? `bannedState` 2 = not until `bannedDuration`. */
     ifCanMessage(who: { userId: Id }) { return selectUserBannedState(who) },
 
     /** Do a text and its media pass the check for sensitive words? */
-    async requireMessage({ content, imgArr = '', videoName = '', videoLink = '' }:
-    { content: string; imgArr?: string | string[]; videoName?: string; videoLink?: string }) {
+    async requireMessage({ content, imgArr = '', videoName = '', videoLink = '' }: Posting) {
       showLoading('发布中', { mask: true })
       try {
         return await selectSensitiveWords({ text: content, imgUrl: imgArr, videoName, videoUrl: videoLink })
@@ -126,16 +137,7 @@ export const useStore = defineStore('shared', {
     // --- the chat socket -------------------------------------------------------------------------
 
     /** Opens the socket of a chat user, unless it is open or opening already. */
-    wsInit(userTalkId: string) {
-      chatSocket.open(userTalkId, {
-        opened: socket => {
-          this.SET_WS(socket)
-          this.SET_WSOPEN(true)
-          this.wxContent()
-        },
-        closed: () => this.SET_WSOPEN(false),
-      })
-    },
+    wsInit(userTalkId: string) { chatSocket.open(userTalkId) },
 
     /** Listens on the open socket. Every frame counts one, whatever it carries. */
     wxContent() {
@@ -161,7 +163,6 @@ export const useStore = defineStore('shared', {
     signedOut() {
       chatSocket.close()
       this.ws = undefined
-      this.wsOpen = false
       this.userTalkId = ''
       this.msgNoRead = 0
       this.nowMsg = ''
@@ -171,4 +172,12 @@ export const useStore = defineStore('shared', {
   },
 })
 
-const chatSocket = new ChatSocket()
+const chatSocket = new ChatSocket(
+  socket => {
+    const store = useStore()
+    store.SET_WS(socket)
+    store.SET_WSOPEN(true)
+    store.wxContent()
+  },
+  () => useStore().SET_WSOPEN(false),
+)

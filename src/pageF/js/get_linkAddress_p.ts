@@ -1,0 +1,34 @@
+import type { Id } from '../../api/endpoint'
+import { envelope } from '../../request/http'
+import { http } from './request'
+
+/** Fills the columns of the delivery address picker from the back end, a level at a time. */
+
+export interface Region {
+  id: Id
+  name: string
+}
+
+interface Picker {
+  /** Provinces, cities, districts. To empty a column give it a new list: an answer on its way to the old one is dropped. */
+  linkAddress_area: { info: Region[]; current?: number }[]
+}
+
+const levels = ['province', 'city', 'district'] as const
+
+export const get_linkAddress_api = (params: object) => http('/scAddress/selectProvinceAddress', params, 'POST')
+export const get_linkAddressCity_api = (params: { id: Id }) => http('/scAddress/selectGaoDeCityOrDistrict', params, 'POST')
+
+const fill = <Params>(lookUp: (params: Params) => ReturnType<typeof http>) =>
+  async ({ linkAddress_area }: Picker, level: typeof levels[number], params: Params, callback: (filled: true) => void) => {
+    const column = linkAddress_area[levels.indexOf(level)]!
+    const { info } = column
+    const answer = await lookUp(params)
+    const reply = answer ? envelope(answer.data) : undefined
+    if (reply?.code !== 200 || column.info !== info) return
+    column.info = reply.result as Region[]
+    callback(true)
+  }
+
+export const get_linkAddress = fill(get_linkAddress_api)
+export const get_linkAddressOther = fill(get_linkAddressCity_api)

@@ -1,0 +1,52 @@
+import { watch } from 'vue'
+import { selectAppUpdateInfo } from '../api/home'
+import { config } from '../config'
+import { appVersion, download, install, restart } from '../platform/app'
+import { hideLoading, showLoading, toast } from '../platform/dialogs'
+import { topPage } from '../platform/pages'
+import { platform } from '../platform/system'
+import { accepted } from './reply'
+
+/** Compares part by part; names with another number of parts are not compared, so 2.7 is no update for 2.6.6. */
+export function isNewer(offered: string, installed: string) {
+  const parts = offered.split('.').map(Number)
+  const own = installed.split('.').map(Number)
+  const differing = parts.findIndex((part, i) => part !== own[i])
+  return parts.length === own.length && differing >= 0 && parts[differing]! > own[differing]!
+}
+
+/** A package that somebody on the way could exchange is not installed. Only the local back end has no HTTPS. */
+function isSafe(address: string) {
+  const { protocol, origin } = new URL(address, config.svcUrl)
+  return protocol === 'https:' || origin === location.origin
+}
+
+let updating = false
+
+/** Installs a newer release; says nothing when there is none. Answers whether the app is up to date, if that is known. */
+export async function updateApp(): Promise<boolean | undefined> {
+  const release = (await accepted(selectAppUpdateInfo({ type: platform === 'ios' ? 2 : 1 }), { quiet: true }))?.result
+  if (!release) return undefined
+  if (!isNewer(release.versionnumber, appVersion)) return true
+  if (updating) return false
+  updating = true
+  showLoading('正在更新中...')
+  const file = isSafe(release.updateaddress) ? await download(new URL(release.updateaddress, config.svcUrl).href) : undefined
+  const installed = file !== undefined && await install(file)
+  hideLoading()
+  if (installed) {
+    toast('更新完成', { icon: 'success', duration: 1000 })
+    setTimeout(restartAtTab, 1500)
+  } else {
+    updating = false
+    console.warn('install fail...')
+    toast('更新失败')
+  }
+  return false
+}
+
+/** Not while a form is being filled in. */
+function restartAtTab() {
+  if (topPage.value?.isTab) restart()
+  else watch(topPage, restartAtTab, { once: true })
+}

@@ -1,0 +1,16 @@
+/** How values of the back end are shown. */
+
+/** Yuan, without the zeros of a decimal text: "300.00" is 300, "12.50" is 12.5. */
+export const price = (yuan: string | number | null | undefined) => yuan == null ? '' : String(Number(yuan))
+
+/** The day of a time text. */
+export const day = (time: string | null | undefined) => time?.slice(0, 10) ?? ''
+
+/** As wide as the screen; on a large one the app stands in a frame. */
+const width = Math.floor(Math.min(globalThis.screen?.width ?? 480, 480))
+
+/** A picture's address, at the size in which it is shown. */
+export const screenWide = (picture: string | null | undefined) => sized(picture, `image/resize,w_${width},m_lfit`)
+export const thumbnail = (picture: string | null | undefined) => sized(picture, 'style/thumbnail_244x208')
+
+const sized = (picture: string | null | undefined, process: string) => picture ? `${picture}?x-oss-process=${process}` : undefined
