@@ -3,7 +3,7 @@ import { post, type Id, type Page } from './endpoint'
 export interface VehicleEvaluation {
   id: Id
   lb_user_headportrait: string | null
-  lb_user_name: string
+  lb_user_name: string | null
   lb_evaluate_time: string
   lb_count: string
   /** Pictures joined by ",". */

@@ -59,8 +59,10 @@ export interface LongRentTier {
   lb_proportion: number
 }
 
-/** The detail of a rental vehicle, as the user who asks sees it. */
-export interface RentalVehicle extends Vehicle {
+type OrNull<Row> = { [Key in keyof Row]: Row[Key] | null }
+
+/** The detail of a rental vehicle, as the user who asks sees it. Whatever an owner can leave out may be missing. */
+export interface RentalVehicle extends Pick<Vehicle, 'id' | 'lb_uploading_user_id'>, OrNull<Omit<Vehicle, 'id' | 'lb_uploading_user_id'>> {
   /** What a renter who buys it still pays of the rent: "购车享租金2折". */
   lbName: string | null
   /** The owner: 2 merchant, 3 area partner, otherwise private. */

@@ -1,0 +1,113 @@
+import { and, desc, eq, getTableColumns, gte, ne, sql } from 'drizzle-orm'
+import { addVehicleCollect, deleteByCollectId } from '../../src/api/comment'
+import { selectAllocationInfo } from '../../src/api/usedCar'
+import { addVehicleBrowse, vehicleDetails } from '../../src/api/vehicle'
+import { recommendVehicles } from '../../src/api/vehicleList'
+import { answer } from '../answer'
+import { db } from '../database'
+import { refuse } from '../refusal'
+import { page, wire } from '../rows'
+import {
+  allocationItems, longRentDiscounts, merchants, merchantServices, notRentTimes, ridingEquipment, users, vehicleBrowses, vehicleCollects,
+  vehicles, vehicleTypes,
+} from '../tables'
+import { stamp } from '../time'
+import { rebates } from './saleTerms'
+
+const vehicleBy = (id = '') => db.select().from(vehicles).where(eq(vehicles.id, id)).get() ?? refuse('该车辆不存在')
+
+answer(vehicleDetails, ({ vehicleId }, asker) => {
+  const vehicle = vehicleBy(vehicleId)
+  const viewer = asker.user?.id
+  const isOwn = viewer === vehicle.lbUploadingUserId
+  if (vehicle.lbVehicleAudit !== 2 && !isOwn) refuse('该车辆不存在')
+  if (!isOwn) noteLook(vehicle.id, viewer)
+
+  const owner = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
+  const merchant = db.select().from(merchants).where(eq(merchants.userId, vehicle.lbUploadingUserId)).orderBy(merchants.createTime).get()
+  const services = db.select().from(merchantServices).where(eq(merchantServices.merchantId, merchant?.id ?? '')).all()
+  const collect = db.select().from(vehicleCollects)
+    .where(and(eq(vehicleCollects.userId, viewer ?? ''), eq(vehicleCollects.vehicleId, vehicle.id))).get()
+  const gear = db.select({ id: ridingEquipment.id }).from(ridingEquipment).where(eq(ridingEquipment.lbVehicleId, vehicle.id)).all()
+  return {
+    ...wire(vehicles, vehicle),
+    lb_vehicle_driving_license: null, // the owner's garage has it
+    lbName: rebates[vehicle.lbDiscountsId ?? ''] ?? null,
+    lb_if_merchant: owner?.lbIfMerchant ?? 1,
+    lb_merchant_grade: owner?.lbMerchantGrade ?? null,
+    merchantId: merchant?.id ?? null,
+    vehicleServe: services.length ? 0 : 1,
+    vehicleServeList: services.map(({ serviceName, serviceIntroduce }) =>
+      ({ service_name: serviceName, service_introduce: serviceIntroduce ?? '' })),
+    longRentDiscounts: db.select({ lb_proportion: longRentDiscounts.lbProportion }).from(longRentDiscounts)
+      .where(eq(longRentDiscounts.lbVehicleId, vehicle.id)).orderBy(longRentDiscounts.lbType).all(),
+    vehicleEquipment: gear.length,
+    lbVehicleNotRentTimes: db.select().from(notRentTimes)
+      .where(and(eq(notRentTimes.lbVehicleId, vehicle.id), gte(notRentTimes.lbNotRentEndTime, stamp())))
+      .orderBy(notRentTimes.lbNotRentStartTime).all()
+      .map(({ lbNotRentStartTime, lbNotRentEndTime }) => ({ lbNotRentStartTime, lbNotRentEndTime })),
+    ifCollect: collect ? 1 : 0,
+    vehicleCollectId: collect?.id ?? null,
+  }
+})
+
+/** What makes a vehicle popular: somebody's looks of one day count once. */
+function noteLook(vehicleId: string, userId?: string) {
+  const today = stamp().slice(0, 10)
+  const again = userId && db.select({ id: vehicleBrowses.id }).from(vehicleBrowses)
+    .where(and(eq(vehicleBrowses.vehicleId, vehicleId), gte(vehicleBrowses.createTime, today), eq(vehicleBrowses.userId, userId))).get()
+  if (!again) db.insert(vehicleBrowses).values({ vehicleId, userId }).run()
+}
+
+// What somebody likes. Visitors who aren't signed in send it, too: a refusal would ask them to.
+answer(addVehicleBrowse, ({ vehicleTypeId }, asker) => {
+  const userId = asker.user?.id
+  if (userId && vehicleTypeId) db.insert(vehicleBrowses).values({ userId, vehicleTypeId }).run()
+})
+
+answer(selectAllocationInfo, ({ vehicleid = '' }) =>
+  db.select().from(allocationItems).where(eq(allocationItems.vehicleid, vehicleid)).orderBy(allocationItems.position).all())
+
+/** Others of the same city: first those of its type, and of these the ones that cost about as much. */
+answer(recommendVehicles, ({ vehicleId, pageNum, pageSize }) => {
+  const like = vehicleBy(vehicleId)
+  const { list, ...counts } = page(
+    db.select({ ...getTableColumns(vehicles), typeName: vehicleTypes.lbName }).from(vehicles)
+      .leftJoin(vehicleTypes, eq(vehicleTypes.id, vehicles.lbVehicleType))
+      .where(and(
+        eq(vehicles.lbCity, like.lbCity ?? ''), eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2),
+        eq(vehicles.lbIfVendibilityRentable, 1), ne(vehicles.id, like.id),
+      ))
+      .orderBy(
+        desc(eq(vehicles.lbVehicleType, like.lbVehicleType ?? '')),
+        sql`abs(${vehicles.lbVehicleDailyRent} - ${(like.lbVehicleDailyRent ?? 0) * 100})`,
+        vehicles.id,
+      ),
+    pageNum, pageSize, 0)
+  return {
+    ...counts,
+    list: list.map(vehicle => ({
+      id: vehicle.id,
+      lb_vehicle_img: vehicle.lbVehicleImg ?? '',
+      lb_vehicle_name: vehicle.lbVehicleName,
+      lb_dispatch_var_address: vehicle.lbDispatchVarAddress ?? '',
+      lb_vehicle_plate: vehicle.lbVehiclePlate ?? '',
+      lb_vehicle_type: vehicle.lbVehicleType ?? '',
+      lb_if_rentable_vendibility: vehicle.lbIfRentableVendibility,
+      lb_vehicle_daily_rent: vehicle.lbVehicleDailyRent ?? 0,
+      lb_name: vehicle.typeName ?? '',
+      turnoverTime: '',
+    })),
+  }
+})
+
+answer(addVehicleCollect, ({ userId, vehicleId }, asker) => {
+  const collect = { userId: asker.sender(userId).id, vehicleId: vehicleBy(vehicleId).id }
+  // Kept already on another phone: the favourite that there is.
+  const target = [vehicleCollects.userId, vehicleCollects.vehicleId]
+  return db.insert(vehicleCollects).values(collect).onConflictDoUpdate({ target, set: collect }).returning().get().id
+})
+
+answer(deleteByCollectId, ({ id = '' }, asker) => {
+  db.delete(vehicleCollects).where(and(eq(vehicleCollects.id, id), eq(vehicleCollects.userId, asker.sender().id))).run()
+})
