@@ -222,8 +222,11 @@ export const vehicles = sqliteTable('lb_vehicle', {
 }, table => [
   index('vehicle_newest').on(table.lbIsShelf, table.shelfTime),
   index('vehicle_city').on(table.lbCity, table.lbIsShelf, table.shelfTime),
-  index('vehicle_place').on(table.lbIsShelf, table.lat, table.lng),
-  index('vehicle_type').on(table.lbVehicleType, table.lbIsShelf, table.shelfTime),
+  // Has all that the home tab's lists sort and choose by, so that only the vehicles shown are read.
+  index('vehicle_feed').on(
+    table.lbCity, table.lbIsShelf, table.lbVehicleAudit, table.lbIfRentableVendibility, table.lbVehicleDailyRent,
+    table.shelfTime, table.lat, table.lng, table.id,
+  ),
   index('vehicle_rent').on(table.lbIsShelf, table.lbVehicleDailyRent),
   index('vehicle_owner').on(table.lbUploadingUserId, table.createTime),
   index('vehicle_plate').on(table.lbVehiclePlate),

@@ -27,6 +27,7 @@ export function seedMany(vehicleCount: number, orderCount: number): void {
       multiply(orders, orderCount, {
         id: sql`'8' || (100000000 + i)`,
         lbOrderNo: sql`'8' || (100000000 + i)`,
+        orderKey: sql`NULL`,
         lbRepairOrderNo: sql`NULL`,
         lbTenantId: someone(7),
         createTime: earlier('create_time'),

@@ -1,10 +1,10 @@
-import { db } from '../database'
 import { stamp } from '../time'
 import {
-  advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, chatUsers, systemMessages, type Order,
+  advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, chatUsers, systemMessages,
 } from '../tables'
+import type { seedOrders } from './orders'
 import { face, people, type Person } from './people'
-import { day, picture } from './tools'
+import { day, insert, picture } from './tools'
 
 const placements = {
   home_banner: ['banner-1', 'banner-2', 'banner-3', 'banner-4'],
@@ -55,12 +55,12 @@ const talks: { between: [Person, Person]; unread: [number, number]; said: [speak
   },
 ]
 
-export function seedMessages(orders: Order[]) {
-  db.insert(advertisements).values(Object.entries(placements).flatMap(([placement, shown]) => shown.map((name, position) =>
-    ({ placement, position, adImgUrl: picture(name), adOpenUrl: position === 0 ? picture(name.replace('banner', 'poster')) : '' })))).run()
-  db.insert(appReleases).values({ type: 1, versionnumber: '2.6.6', updateaddress: '' }).run()
+export function seedMessages(orders: ReturnType<typeof seedOrders>) {
+  insert(advertisements, Object.entries(placements).flatMap(([placement, shown]) => shown.map((name, position) =>
+    ({ placement, position, adImgUrl: picture(name), adOpenUrl: position === 0 ? picture(name.replace('banner', 'poster')) : '' }))))
+  insert(appReleases, [{ type: 1, versionnumber: '2.6.6', updateaddress: '' }])
 
-  db.insert(systemMessages).values([
+  insert(systemMessages, [
     ...orders.flatMap(order => {
       const [to, lbMessageTit, lbMessageMsg] = news[order.lbStatus] ?? []
       return lbMessageTit && lbMessageMsg ? [{
@@ -70,23 +70,23 @@ export function seedMessages(orders: Order[]) {
     }),
     ...notices.map(([to, lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly], n) =>
       ({ userId: people[to], lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly, createTime: day(-1 - n, '12:00') })),
-  ]).run()
+  ])
 
-  db.insert(chatUsers).values(Object.keys(people).map(name => {
+  insert(chatUsers, Object.keys(people).map(name => {
     const who = name as Person
     return { chatUserUuid: uuid(who), chatUserName: face(who).name, chatUserImg: face(who).picture }
-  })).run()
+  }))
   talks.forEach(({ between, unread, said }, n) => {
     const uuids = between.map(uuid)
     const chatRoomId = String(601 + n)
-    db.insert(chatRooms).values({ id: chatRoomId, pair: uuids.toSorted().join(',') }).run()
-    db.insert(chatRoomMembers).values(uuids.map((chatUserUuid, side) => ({ chatRoomId, chatUserUuid, noReadOnlyCount: unread[side] }))).run()
-    db.insert(chatMessages).values(said.map(([speaker, type, content], nth) => ({
+    insert(chatRooms, [{ id: chatRoomId, pair: uuids.toSorted().join(',') }])
+    insert(chatRoomMembers, uuids.map((chatUserUuid, side) => ({ chatRoomId, chatUserUuid, noReadOnlyCount: unread[side] })))
+    insert(chatMessages, said.map(([speaker, type, content], nth) => ({
       chatRoomId,
       chatRoomMessageSingFrom: uuids[speaker]!,
       chatRoomMessageSingTo: uuids[1 - speaker]!,
       chatRoomMessageSingContent: JSON.stringify({ type, content }),
       chatRoomMessageSingTime: stamp(new Date(Date.now() - (said.length - nth + n * 60) * 60_000)),
-    }))).run()
+    })))
   })
 }

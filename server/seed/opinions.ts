@@ -4,7 +4,7 @@ import {
   vehicleStoryPhotos,
 } from '../tables'
 import { face, people, type Person } from './people'
-import { day, pictures, picture, turn } from './tools'
+import { day, insert, picture, pictures, turn } from './tools'
 import { bikes, onOffer } from './vehicles'
 
 const riders: Person[] = ['rider', 'nurse', 'photographer', 'student', 'courier', 'teacher', 'unsigned', 'guide', 'mechanic']
@@ -70,11 +70,12 @@ export function seedOpinions() {
   const all = [...good, ...good, ...medium, ...poor]
   const ofOthers = onOffer.filter((id, n) => n % 3 === 1 && id !== bikes.plain).flatMap((id, n) =>
     Array.from({ length: 1 + n % 4 }, (_, nth) => evaluation(id, turn(riders, n + nth), turn(all, n * 5 + nth * 7), 6 + n * 3 + nth * 17)))
-  const written = db.insert(vehicleEvaluations).values([...ofFull, ...ofOthers]).returning({ id: vehicleEvaluations.id }).all()
-  db.insert(evaluationLikes).values(written.flatMap(({ id }, n) =>
-    riders.slice(0, (n * 5) % 8).map(who => ({ lbVehicleEvaluateId: id, lbUserId: people[who] })))).run()
+  const evaluations = [...ofFull, ...ofOthers].map((one, n) => ({ id: String(4001 + n), ...one }))
+  insert(vehicleEvaluations, evaluations)
+  insert(evaluationLikes, evaluations.flatMap(({ id }, n) =>
+    riders.slice(0, (n * 5) % 8).map(who => ({ lbVehicleEvaluateId: id, lbUserId: people[who] }))))
 
-  db.insert(vehicleStories).values([
+  insert(vehicleStories, [
     ...stories.flatMap(({ vehicle, by, text, pictures: shown }, n) => by.map((who, version) => ({
       vehicleid: vehicle, storydetails: text, picture: pictures(...shown), userid: people[who], username: face(who).name,
       headportrait: face(who).picture, audit: 2, createTime: day(-90 - n * 8 + version * 20, '21:30'),
@@ -83,25 +84,25 @@ export function seedOpinions() {
       vehicleid: '2010', storydetails: '等审核通过，大家就能看到它的故事了。', picture: picture('scene-4'), userid: people.rider,
       username: face('rider').name, headportrait: face('rider').picture, audit: 1, createTime: day(-1),
     },
-  ]).run()
-  db.insert(vehicleStoryPhotos).values([
+  ])
+  insert(vehicleStoryPhotos, [
     ...photoWall.map((photo, n) => ({ vehicleid: bikes.full, photo: picture(photo), userid: people[turn(riders, n)], createTime: day(-40 + n) })),
     ...['scene-7', 'scene-2'].map(photo => ({ vehicleid: '2003', photo: picture(photo), userid: people.owner, createTime: day(-30) })),
-  ]).run()
+  ])
 
-  db.insert(vehicleCollects).values([
+  insert(vehicleCollects, [
     ...[bikes.full, '2004', '2007', '2009', '2015', '2018', '2023', '2103', bikes.usedForSale, bikes.usedForBoth, '2028'].map((vehicleId, n) =>
       ({ userId: people.rider, vehicleId, createTime: day(-2 - n * 3) })),
     ...['2001', '2301', '2201'].map(vehicleId => ({ userId: people.owner, vehicleId, createTime: day(-12) })),
-  ]).run()
+  ])
 
   // Popular are the full one and whatever has a low place in this order; the oldest looks no longer count.
   const typeOf = new Map(db.select({ id: vehicles.id, type: vehicles.lbVehicleType }).from(vehicles).all().map(({ id, type }) => [id, type]))
-  db.insert(vehicleBrowses).values(onOffer.flatMap((vehicleId, n) =>
+  insert(vehicleBrowses, onOffer.flatMap((vehicleId, n) =>
     Array.from({ length: vehicleId === bikes.full ? 24 : (n * 7) % 15 }, (_, nth) => ({
       userId: people[turn(riders, n + nth)], vehicleId, vehicleTypeId: typeOf.get(vehicleId), createTime: day(-1 - (nth * 3) % 45, '22:05'),
-    })))).run()
+    }))))
 
-  db.insert(searchHistories).values(['旅行车', '鹿野 X500', '朝阳区', '踏板'].map((content, n) =>
-    ({ userid: people.rider, content, createTime: day(-1 - n) }))).run()
+  insert(searchHistories, ['旅行车', '鹿野 X500', '朝阳区', '踏板'].map((content, n) =>
+    ({ userid: people.rider, content, createTime: day(-1 - n) })))
 }

@@ -1,9 +1,9 @@
-import { eq, inArray } from 'drizzle-orm'
+import { inArray } from 'drizzle-orm'
 import { db } from '../database'
 import { stamp } from '../time'
-import { evaluationClass, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Order } from '../tables'
+import { evaluationClass, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
 import { face, people, type Person } from './people'
-import { day, pictures, turn } from './tools'
+import { day, insert, pictures, turn } from './tools'
 
 interface Rental {
   status: number
@@ -15,7 +15,7 @@ interface Rental {
   /** Pieces of the vehicle's riding gear */
   gear?: number
   insured?: true
-  /** The new length that a relet or a change of period asks for */
+  /** Days that a relet adds, or that a changed period has in all */
   asked?: number
   said?: string
 }
@@ -26,12 +26,12 @@ const rentals: Rental[] = [
   { status: 3, tenant: 'rider', vehicle: '2014', from: 6, days: 2 },
   { status: 4, tenant: 'courier', vehicle: '2010', from: 3, days: 1 },
   { status: 5, tenant: 'rider', vehicle: '2016', from: -3, days: 4, insured: true, asked: 2 },
-  { status: 6, tenant: 'student', vehicle: '2401', from: -5, days: 6, asked: 3 },
-  { status: 7, tenant: 'photographer', vehicle: '2302', from: -2, days: 3, gear: 1, asked: 5 },
-  { status: 8, tenant: 'rider', vehicle: '2001', from: 1, days: 2, gear: 2, insured: true },
+  { status: 6, tenant: 'student', vehicle: '2401', from: -5, days: 6 },
+  { status: 7, tenant: 'photographer', vehicle: '2302', from: -2, days: 3 },
+  { status: 8, tenant: 'rider', vehicle: '2011', from: 1, days: 2, gear: 2, insured: true },
   { status: 9, tenant: 'rider', vehicle: '2022', from: -1, days: 3 },
-  { status: 10, tenant: 'rider', vehicle: '2002', from: -4, days: 4 },
-  { status: 11, tenant: 'rider', vehicle: '2003', from: -26, days: 3, gear: 1, said: '爬坡有劲，载着行李也稳。老陈人很实在。' },
+  { status: 10, tenant: 'rider', vehicle: '2002', from: -4, days: 4, gear: 1 },
+  { status: 11, tenant: 'rider', vehicle: '2003', from: -26, days: 3, said: '爬坡有劲，载着行李也稳。老陈人很实在。' },
   { status: 11, tenant: 'rider', vehicle: '2010', from: -48, days: 1 },
   { status: 11, tenant: 'rider', vehicle: '2301', from: -90, days: 6, insured: true, said: '骑完川西小环线，这台车陪我看了三次日出。' },
   { status: 11, tenant: 'courier', vehicle: '2009', from: -18, days: 2 },
@@ -49,25 +49,23 @@ const rentals: Rental[] = [
   { status: 21, tenant: 'nurse', vehicle: '2102', from: -4, days: 2 },
   { status: 22, tenant: 'photographer', vehicle: '2303', from: -5, days: 3 },
   { status: 23, tenant: 'nurse', vehicle: '2003', from: 10, days: 3, asked: 2 },
-  { status: 24, tenant: 'rider', vehicle: '2203', from: 12, days: 2, asked: 2 },
-  { status: 25, tenant: 'rider', vehicle: '2017', from: 15, days: 2, asked: 4 },
+  { status: 24, tenant: 'rider', vehicle: '2203', from: 12, days: 2 },
+  { status: 25, tenant: 'rider', vehicle: '2017', from: 15, days: 2 },
 ]
 
-const unpaid = [1, 2, 3, 4, 13]
+/** Waits for a payment or an answer, and would time out if it were old. */
+const urgent = [1, 2, 3, 4, 14]
 const cancelled = [12, 13, 15]
 const withTenant = [5, 6, 7, 9, 10]
 const returned = [11, 16, 17, 20, 21, 22]
 
 const violationDeposit = 500
 
-function order(rental: Rental, n: number): typeof orders.$inferInsert {
+function order(rental: Rental, n: number, vehicle: Vehicle | undefined, offered: (typeof ridingEquipment.$inferSelect)[]) {
   const { status, tenant, from, days, insured, asked } = rental
-  const vehicle = db.select().from(vehicles).where(eq(vehicles.id, rental.vehicle)).get()
   if (!vehicle?.lbVehicleDailyRent) throw new Error(`not for rent: ${rental.vehicle}`)
   const rent = vehicle.lbVehicleDailyRent
-  const gear = rental.gear
-    ? db.select().from(ridingEquipment).where(eq(ridingEquipment.lbVehicleId, vehicle.id)).limit(rental.gear).all()
-    : []
+  const gear = offered.filter(item => item.lbVehicleId === vehicle.id).slice(0, rental.gear ?? 0)
   const equipments = gear.map(item => ({
     id: item.id, lb_riding_equipment_name: item.lbRidingEquipmentName, lb_riding_equipment_rent: item.lbRidingEquipmentRent,
     lb_equipment_money: item.lbRidingEquipmentRent * days,
@@ -82,24 +80,20 @@ function order(rental: Rental, n: number): typeof orders.$inferInsert {
 
   const start = day(from, '09:30')
   const end = day(from + days, '09:30')
-  const askedPeriod = (): AskedPeriod => {
-    const longer = status < 8
-    const more = longer ? asked! : asked! - days
-    return {
-      lbStartTime: longer ? end : start,
-      lbEndTime: day(from + (longer ? days : 0) + asked!, '09:30'),
-      lbUpdateTime: `${asked}天`,
-      lbType: more < 0 ? 1 : 2,
-      lbMoney: Math.abs(more) * rent,
-    }
-  }
+  const relet = status === 5
+  const askedPeriod: AskedPeriod | null = asked ? {
+    lbStartTime: relet ? end : start,
+    lbEndTime: day(from + (relet ? days : 0) + asked, '09:30'),
+    lbUpdateTime: `${asked}天`,
+    lbType: relet || asked > days ? 2 : 1,
+    lbMoney: rent * (relet ? asked : Math.abs(asked - days)),
+  } : null
   const pickedUp = withTenant.includes(status) || returned.includes(status)
   const mileage = 6200 + n * 431
 
   return {
     id: n === 8 ? '1523409871236546561' : String(3001 + n),
-    // What awaits somebody's answer is fresh: it would time out otherwise.
-    createTime: unpaid.slice(0, 4).includes(status) || status === 14
+    createTime: urgent.includes(status)
       ? stamp(new Date(Date.now() - (n + 1) * 30_000))
       : day(Math.min(from, 0) - 1 - n % 3, '20:10'),
     lbOrderNo: `${start.slice(0, 10).replaceAll('-', '')}${String(800123 + n * 7919)}`,
@@ -114,7 +108,7 @@ function order(rental: Rental, n: number): typeof orders.$inferInsert {
     lbIfRentableVendibility: vehicle.lbIfRentableVendibility,
     lbCollectionTime: start,
     lbReturnTime: end,
-    askedPeriod: asked ? askedPeriod() : null,
+    askedPeriod,
 
     lbPayType: n % 2 ? 3 : 2,
     lbVehicleRent: rent,
@@ -151,19 +145,22 @@ function order(rental: Rental, n: number): typeof orders.$inferInsert {
       lbRepairType: 1, lbRepairPayMoney: status === 20 ? rent / 2 : 0, lbRepairOrderNo: `B${800123 + n * 7919}`,
     },
     lbIfComment: rental.said ? 2 : 1,
-  }
+  } satisfies typeof orders.$inferInsert
 }
 
 export function seedOrders() {
-  const placed = db.insert(orders).values(rentals.map(order)).returning().all()
+  const fleet = db.select().from(vehicles).all()
+  const gear = db.select().from(ridingEquipment).all()
+  const placed = rentals.map((rental, n) => order(rental, n, fleet.find(({ id }) => id === rental.vehicle), gear))
+  insert(orders, placed)
   const out = placed.filter(({ lbStatus }) => withTenant.includes(lbStatus)).map(({ lbVehicleId }) => lbVehicleId)
   db.update(vehicles).set({ lbIfRent: 2 }).where(inArray(vehicles.id, out)).run()
 
-  const evaluations = rentals.flatMap(({ said, tenant }, n) => said ? [{ said, tenant, of: placed[n] as Order }] : [])
-  db.insert(vehicleEvaluations).values(evaluations.map(({ said, tenant, of }) => ({
-    lbVehicleId: of.lbVehicleId, orderId: of.id, lbUserId: of.lbTenantId, lbUserName: face(tenant).name, lbUserHeadportrait: face(tenant).picture,
-    lbCount: said, lbEvaluateUrl: pictures('scene-2', 'scene-8'), lbEvaluateTime: of.lbOwnerRealityReturnTime!,
+  insert(vehicleEvaluations, rentals.flatMap(({ said, tenant, from, days }, n) => said ? [{
+    lbVehicleId: placed[n]!.lbVehicleId, orderId: placed[n]!.id,
+    lbUserId: people[tenant], lbUserName: face(tenant).name, lbUserHeadportrait: face(tenant).picture,
+    lbCount: said, lbEvaluateUrl: pictures('scene-2', 'scene-8'), lbEvaluateTime: day(from + days, '21:15'),
     lbBasicsCarCondition: 5, lbDriveExperience: 5, lbOwnerAttitude: 5, type: evaluationClass(5, 5, 5),
-  }))).run()
+  }] : []))
   return placed
 }

@@ -1,6 +1,5 @@
-import { db } from '../database'
 import { merchants, merchantSections, merchantServices, users } from '../tables'
-import { day, picture } from './tools'
+import { day, insert, picture } from './tools'
 
 /** Everybody's id. All can sign in with their phone number and the password below. */
 export const people = {
@@ -155,15 +154,14 @@ const stores = [
 ] satisfies { id: string; services: Record<string, string>; introduction: [number, string][]; [key: string]: unknown }[]
 
 export function seedPeople() {
-  db.insert(users).values(everybody.map(one => ({ ...one, passwordHash }))).run()
+  insert(users, everybody.map(one => ({ ...one, passwordHash })))
   for (const { id: merchantId, owner, grade, type, services, introduction, merchantName, ownerName } of stores) {
-    db.insert(merchants).values({
+    insert(merchants, [{
       id: merchantId, userId: owner, merchantName, ownerName, merchantGrade: grade, merchantType: type,
       merchantNumber: `88${merchantId}`, shopPhoto: picture('scene-4'), businessLicense: picture('paper-policy'),
-    }).run()
-    const offered = Object.entries(services).map(([serviceName, serviceIntroduce]) => ({ merchantId, serviceName, serviceIntroduce }))
-    if (offered.length) db.insert(merchantServices).values(offered).run()
-    db.insert(merchantSections).values(introduction.map(([sectionType, sectionContent], position) =>
-      ({ merchantId, position, sectionType, sectionContent }))).run()
+    }])
+    insert(merchantServices, Object.entries(services).map(([serviceName, serviceIntroduce]) => ({ merchantId, serviceName, serviceIntroduce })))
+    insert(merchantSections, introduction.map(([sectionType, sectionContent], position) =>
+      ({ merchantId, position, sectionType, sectionContent })))
   }
 }

@@ -1,8 +1,11 @@
-import { and, eq, gt, sql } from 'drizzle-orm'
+import { and, eq, gt, is, sql } from 'drizzle-orm'
+import { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { beforeAll, describe, expect, test } from 'vitest'
 import { db } from '../database'
 import { passwordMatches } from '../passwords'
+import { drawing } from '../pictures'
 import { addressAt } from '../places'
+import * as tables from '../tables'
 import { orders, users, vehicleEvaluations, vehicles, type Vehicle } from '../tables'
 import { bikes, password, people, seed } from './index'
 
@@ -60,6 +63,13 @@ test('one vehicle has more good evaluations than its page shows', () => {
   const good = db.select({ count: sql<number>`count(*)` }).from(vehicleEvaluations)
     .where(and(eq(vehicleEvaluations.lbVehicleId, bikes.full), eq(vehicleEvaluations.type, 1))).get()
   expect(good?.count).toBeGreaterThan(10)
+})
+
+test('everything it shows has been drawn', () => {
+  const records = Object.values(tables).filter(table => is(table, SQLiteTable)).map(table => db.select().from(table).all())
+  const shown = new Set(JSON.stringify(records).match(/(?<=\/pictures\/)[^.]+/g))
+  expect(shown.size).toBeGreaterThan(100)
+  expect([...shown].filter(name => !drawing(name))).toEqual([])
 })
 
 test.each([

@@ -1,10 +1,9 @@
-import { db } from '../database'
 import { places } from '../places'
 import {
   allocationItems, longRentDiscounts, notRentTimes, promises, ridingEquipment, vehicleBrands, vehicleInsurances, vehicles, vehicleTypes,
 } from '../tables'
 import { people, type Person } from './people'
-import { day, picture, pictures, turn } from './tools'
+import { day, insert, picture, pictures, turn } from './tools'
 
 /** The nine types, ids 1 to 9, with the drawings that show them. */
 const types = {
@@ -229,26 +228,26 @@ function vehicle({ id, model, colour, owner, at, rent, was, deposit, sale, used,
 }
 
 export function seedVehicles() {
-  db.insert(vehicleTypes).values(typeNames.map((lbName, n) => ({ id: String(n + 1), lbName }))).run()
+  insert(vehicleTypes, typeNames.map((lbName, n) => ({ id: String(n + 1), lbName })))
   const brands = [...new Set(Object.values(models).map(model => model.brand))]
-  db.insert(vehicleBrands).values(brands.map((lbName, n) => ({ id: String(n + 1), lbName }))).run()
-  db.insert(promises).values(['无重大事故', '无水泡火烧', '手续齐全可过户', '里程真实', '七天内可退']
-    .map((promisename, n) => ({ id: String(n + 1), promisename }))).run()
-  db.insert(vehicles).values(offers.map(vehicle)).run()
+  insert(vehicleBrands, brands.map((lbName, n) => ({ id: String(n + 1), lbName })))
+  insert(promises, ['无重大事故', '无水泡火烧', '手续齐全可过户', '里程真实', '七天内可退']
+    .map((promisename, n) => ({ id: String(n + 1), promisename })))
+  insert(vehicles, offers.map(vehicle))
 
   const forRent = offers.filter(offer => offer.rent && offer.id !== bikes.plain)
-  db.insert(longRentDiscounts).values(forRent.filter(offer => offer.was).flatMap(({ id }, n) =>
-    turn([[9, 8.5, 8, 7], [9.5, 9, 8.5, 8]], n).map((lbProportion, tier) => ({ lbVehicleId: id, lbType: tier + 1, lbProportion })))).run()
+  insert(longRentDiscounts, forRent.filter(offer => offer.was).flatMap(({ id }, n) =>
+    turn([[9, 8.5, 8, 7], [9.5, 9, 8.5, 8]], n).map((lbProportion, tier) => ({ lbVehicleId: id, lbType: tier + 1, lbProportion }))))
 
   const wellEquipped = forRent.filter((offer, n) => offer.id === bikes.full || n % 3 === 1)
-  db.insert(ridingEquipment).values(wellEquipped.flatMap((offer, n) =>
+  insert(ridingEquipment, wellEquipped.flatMap((offer, n) =>
     gear.slice(0, offer.id === bikes.full ? 6 : 2 + n % 3).map(({ name, brand, size, rent, shown }, item) => ({
       id: `${offer.id}${item + 1}`, lbVehicleId: offer.id, lbRidingEquipmentName: name, lbRidingEquipmentBrand: brand,
       lbRidingEquipmentSize: size, lbRidingEquipmentRent: rent, lbRidingEquipmentImg: picture(shown),
-    })))).run()
+    }))))
 
   const insured = forRent.filter((offer, n) => offer.id === bikes.full || n % 2 === 1)
-  db.insert(vehicleInsurances).values(insured.map(({ id }, n) => {
+  insert(vehicleInsurances, insured.map(({ id }, n) => {
     const policy = picture('paper-policy')
     const expires = day(120 + n * 11, '00:00').slice(0, 10)
     const all = id === bikes.full
@@ -261,20 +260,20 @@ export function seedVehicles() {
       },
       ...all && { lbIfDaoQiang: 2, lbDaoQiang: 8, lbDaoQiangImg: policy, lbDaoQiangExpireDate: expires },
     }
-  })).run()
+  }))
 
   const busy = forRent.filter((offer, n) => offer.id === bikes.full || n % 5 === 2)
-  db.insert(notRentTimes).values(busy.flatMap(({ id }, n) => [20, 45].slice(0, id === bikes.full ? 2 : 1).map(from =>
-    ({ lbVehicleId: id, lbNotRentStartTime: day(from + n, '08:00'), lbNotRentEndTime: day(from + n + 3, '20:00') })))).run()
+  insert(notRentTimes, busy.flatMap(({ id }, n) => [20, 45].slice(0, id === bikes.full ? 2 : 1).map(from =>
+    ({ lbVehicleId: id, lbNotRentStartTime: day(from + n, '08:00'), lbNotRentEndTime: day(from + n + 3, '20:00') }))))
 
   // The first rental vehicle has more than the four items that fit without "more".
   const itemised = offers.filter(offer => offer.used || offer.id === bikes.full)
   const details = ['原厂件，功能正常', '后加装，可拆', '上月新换', '原厂选装', '双通道', '一键拆装']
-  db.insert(allocationItems).values(itemised.flatMap(({ id }, n) => [
+  insert(allocationItems, itemised.flatMap(({ id }, n) => [
     ...equipped.slice(n % 6, n % 6 + (id === bikes.full ? 6 : n % 4 + 1)).map((allocalname, item) =>
       ({ vehicleid: id, position: item, allocalname, allocaldetails: turn(details, n + item), customstate: 1 })),
     { vehicleid: id, position: 15, allocalname: '备用钥匙', allocaldetails: '两把', customstate: 2 },
-  ])).run()
+  ]))
 }
 
 /** Ids of the vehicles that can be seen by everybody. */
