@@ -5,7 +5,7 @@ import { day, insert, picture } from './tools'
 export const people = {
   /** 13800000001: rents a lot, has everything that an order asks for */
   rider: '1001',
-  /** 13800000002: rents out a dozen motorcycles of his own in 北京 */
+  /** 13800000002: rents out ten motorcycles of his own in 北京 */
   owner: '1002',
 
   /** Merchants of the grades A (北京), B (上海) and C (成都), and the area partner of 杭州 */
