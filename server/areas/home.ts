@@ -1,0 +1,70 @@
+import { and, desc, eq, gt, inArray, sql, type SQL } from 'drizzle-orm'
+import { getAdList, getHotList, getRentList, getSaleList, selectAppUpdateInfo, type Advertisements } from '../../src/api/home'
+import { answer, type Received } from '../answer'
+import { db } from '../database'
+import { looks } from '../popularity'
+import { page, wire } from '../rows'
+import { advertisements, appReleases, vehicles } from '../tables'
+
+answer(getAdList, () => {
+  const placements: Advertisements = {}
+  for (const { placement, ...advertisement } of db.select().from(advertisements).orderBy(advertisements.position).all()) {
+    const { ad_img_url, ad_open_url } = wire(advertisements, advertisement);
+    (placements[placement as keyof Advertisements] ??= []).push({ ad_img_url, ad_open_url })
+  }
+  return placements
+})
+
+type Asked = Received<Parameters<typeof getHotList>[0]>
+
+const card = {
+  id: vehicles.id,
+  lb_vehicle_img: vehicles.lbVehicleImg,
+  lb_vehicle_name: vehicles.lbVehicleName,
+  lb_vehicle_daily_rent: vehicles.lbVehicleDailyRent,
+  lb_vehicle_roll_out_price: vehicles.lbVehicleRollOutPrice,
+  lb_if_vendibility_rentable: vehicles.lbIfVendibilityRentable,
+}
+
+const decimal = (yuan: number | null) => yuan?.toFixed(2) ?? null
+
+/** An empty name means anywhere. */
+const at = ({ lb_province, lb_city }: Asked) => and(
+  eq(vehicles.lbIsShelf, 1),
+  eq(vehicles.lbVehicleAudit, 2),
+  lb_city ? eq(vehicles.lbCity, lb_city) : lb_province ? eq(vehicles.lbProvince, lb_province) : undefined,
+)
+
+function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
+  const found = page(
+    db.select(card).from(vehicles).where(and(at(asked), which)).orderBy(...order, desc(vehicles.shelfTime), vehicles.id),
+    asked.page, asked.size,
+  )
+  return { ...found, list: found.list.map(vehicle => ({
+    ...vehicle,
+    lb_vehicle_img: vehicle.lb_vehicle_img ?? '',
+    lb_vehicle_daily_rent: decimal(vehicle.lb_vehicle_daily_rent),
+    lb_vehicle_roll_out_price: decimal(vehicle.lb_vehicle_roll_out_price),
+  })) }
+}
+
+const forRent = and(inArray(vehicles.lbIfRentableVendibility, [1, 2]), gt(vehicles.lbVehicleDailyRent, 0))
+const forSale = and(inArray(vehicles.lbIfRentableVendibility, [0, 2]), eq(vehicles.lbIfReserve, 1))
+
+// Its cards show a daily rent.
+answer(getHotList, asked =>
+  cards(asked, forRent, sql`(SELECT looks FROM ${looks()} WHERE vehicle_id = ${vehicles.id}) DESC`))
+
+// Nearest first; a degree of longitude is shorter than one of latitude.
+answer(getRentList, asked => {
+  const [lng, lat] = [Number(asked.lng) || 0, Number(asked.lat) || 0]
+  const shorter = Math.cos(lat * Math.PI / 180) ** 2
+  return cards(asked, forRent, sql`(${vehicles.lat} - ${lat}) * (${vehicles.lat} - ${lat})
+    + (${vehicles.lng} - ${lng}) * (${vehicles.lng} - ${lng}) * ${shorter}`)
+})
+
+answer(getSaleList, asked => cards(asked, forSale))
+
+answer(selectAppUpdateInfo, ({ type }) =>
+  db.select({ versionnumber: appReleases.versionnumber, updateaddress: appReleases.updateaddress }).from(appReleases)
+    .where(eq(appReleases.type, Number(type) || 0)).orderBy(desc(appReleases.createTime)).get() ?? null)
