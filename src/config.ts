@@ -13,6 +13,9 @@ export const config = {
   chatHost: import.meta.env.VITE_CHAT_HOST ?? host,
   mapUrl: import.meta.env.VITE_MAP_URL ?? origin,
   mapApiKey: import.meta.env.VITE_MAP_API_KEY ?? '',
+  alipayAppId: import.meta.env.VITE_ALIPAY_APP_ID ?? '',
+  /** On a share card whose own picture can't be sent. */
+  sharePicture: import.meta.env.VITE_SHARE_PICTURE ?? `${origin}/pictures/banner-1.webp`,
   contextPath: import.meta.env.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
   /** The app always runs as this user; never in a release. */

@@ -4,3 +4,5 @@ export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 export const isLongEnough = (password: string) => password.length >= 8
 export const tooShort = '密码最设置少八位数'
+
+export const agreementNeeded = '请阅读并同意Quelmar隐私政策和zu服务协议'

@@ -1,0 +1,24 @@
+import { endSession } from '../api/login'
+import type { Account } from '../api/user'
+import { switchTab } from '../platform/pages'
+import { forget, forgetAll, store } from '../platform/storage'
+import { baseUrl } from '../request/http'
+import { useStore } from '../store'
+import { foundUserChat } from './chatStart'
+
+/** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
+export async function completeSignIn(account: Account, { chat = false } = {}) {
+  store('userId', account.id)
+  store('userInfo', JSON.stringify(account))
+  if (chat) void foundUserChat('nothing')
+  await switchTab('pages/index/index')
+}
+
+/** Leaves nothing of the user behind, but for the drafts and the search history where the page keeps those. */
+export function signOut({ keepDrafts = false } = {}) {
+  if (keepDrafts) forget('userId', 'partnerId', 'userInfo')
+  else forgetAll()
+  useStore().signedOut()
+  fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
+    .catch((error: unknown) => console.warn('the session could not be ended', error))
+}
