@@ -1,14 +1,16 @@
-import { join } from 'node:path'
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
-import sharp from 'sharp'
 import { reply, respond, type Env } from './answer'
-import { keep, serveFile } from './files'
+import { db } from './database'
+import { map } from './map'
 import { provider } from './provider'
+import { publicFiles } from './publicFiles'
 import { Refusal } from './refusal'
+import { seed } from './seed'
 import { settings } from './settings'
+import { users } from './tables'
 import { uploads } from './uploads'
 
 /** The local back end: endpoints by area, files, and what stands in for the providers. */
@@ -16,8 +18,11 @@ import { uploads } from './uploads'
 // An area answers its endpoints when it is loaded: a new file is all that a new area needs.
 import.meta.glob(['./areas/*.ts', '!**/*.test.ts'], { eager: true })
 
+// A new database starts with a market; a test says itself what it needs.
+if (!settings.inMemory && !db.select().from(users).get()) seed()
+
 /** The paths that are answered here; all others belong to the app itself. */
-export const ownPaths = new RegExp(`^/(${config.contextPath}|KvtChatServer|uploads|pictures|provider)/`)
+export const ownPaths = new RegExp(`^/((${config.contextPath}|KvtChatServer|uploads|pictures|provider|html|v3)/|(data/)?regions\\.json)`)
 
 export const app = new Hono<Env>()
 
@@ -40,17 +45,8 @@ app.onError((error, context) => {
 
 app.route('/', uploads)
 app.route('/provider', provider)
-
-// The market's own pictures are drawn on demand.
-app.get('/pictures/:file{[\\w-]+\\.webp}', async context => {
-  const file = context.req.param('file')
-  const path = join(settings.dataFolder, 'pictures', file)
-  const { drawing } = await import('./pictures')
-  const svg = drawing(file.replace('.webp', ''))
-  if (!svg) return context.notFound()
-  await keep(path, () => sharp(Buffer.from(svg)).webp())
-  return serveFile(context, path)
-})
+app.route('/', publicFiles)
+app.route('/v3', map)
 
 const smallBody = bodyLimit({ maxSize: 2 << 20 })
 app.all(`/${config.contextPath}/*`, smallBody, respond)

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { mkdir, rename } from 'node:fs/promises'
-import { basename, dirname, join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import type { Context } from 'hono'
 import sharp, { type Sharp } from 'sharp'
@@ -33,14 +33,17 @@ function wanted(instructions = '') {
   return width && asked > 0 ? { width, withoutEnlargement: true } : undefined
 }
 
-/** Serves a stored picture or video, whole or in ranges, and a picture in the size that `?x-oss-process=` asks for. */
-export async function serveFile(context: Context<Env, string>, path: string, cacheControl = 'public, max-age=31536000, immutable') {
+/** A picture in the size that `?x-oss-process=` asks for; undefined when it stays as it is. */
+export async function resized(context: Context, name: string, source: string | Buffer) {
   const size = wanted(context.req.query('x-oss-process'))
-  let served = path
-  if (size && /\.(webp|jpeg|png|gif)$/.test(path) && existsSync(path)) {
-    served = join(settings.dataFolder, 'resized', `${basename(path)}-${size.width}.webp`)
-    await keep(served, () => sharp(path, { animated: true }).resize(size).webp())
-  }
-  const onFound = () => context.header('Cache-Control', cacheControl)
-  return await serveStatic({ path: served, onFound })(context, async () => {}) ?? context.notFound()
+  if (!size) return undefined
+  const path = join(settings.dataFolder, 'resized', `${name}-${size.width}.webp`)
+  await keep(path, () => sharp(source, { animated: true }).resize(size).webp())
+  return path
+}
+
+/** Serves a stored picture or video, whole or in ranges. It never changes; a private one is not kept by the browser. */
+export async function serveFile(context: Context<Env, string>, path: string, isPrivate = false) {
+  const onFound = () => context.header('Cache-Control', isPrivate ? 'private, no-store' : 'public, max-age=31536000, immutable')
+  return await serveStatic({ path, onFound })(context, async () => {}) ?? context.notFound()
 }

@@ -12,4 +12,13 @@ export const settings = {
   inMemory: env.VITEST !== undefined,
   /** Requests without a session act as this user, as the app does when it is built with the same setting. */
   testUserId: env.VITE_ENV && env.VITE_ENV !== 'prod' ? env.VITE_TEST_USER_ID : undefined,
+  /** Who runs the market, as the agreements name it. */
+  operator: {
+    name: env.OPERATOR_NAME ?? '北京摩行里程科技有限公司',
+    address: env.OPERATOR_ADDRESS ?? '北京市朝阳区骑行路1号2层201室',
+    phone: env.OPERATOR_PHONE ?? '400-000-0000',
+    mail: env.OPERATOR_MAIL ?? 'service@quelmar.example',
+    /** Since when the agreements hold */
+    since: env.AGREEMENTS_SINCE ?? '2026年1月1日',
+  },
 }

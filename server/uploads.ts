@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { existsSync } from 'node:fs'
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { and, eq, gt, or } from 'drizzle-orm'
@@ -8,7 +9,7 @@ import sharp from 'sharp'
 import { config } from '../src/config'
 import { reply, type Env } from './answer'
 import { db } from './database'
-import { serveFile } from './files'
+import { resized, serveFile } from './files'
 import { refuse } from './refusal'
 import { Asker } from './session'
 import { settings } from './settings'
@@ -23,6 +24,7 @@ export const uploads = new Hono<Env>()
 const folder = join(settings.dataFolder, 'uploads')
 const megabytes = 2 ** 20
 const longestSide = 2560
+const isPicture = (name: string) => /\.(jpeg|png|webp|gif)$/.test(name)
 
 const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" fill="none" stroke-width="2">
   <path stroke="#fff" stroke-opacity=".4" d="M-4 4 4-4M0 64 64 0M60 68l8-8"/>
@@ -32,7 +34,7 @@ const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" 
 async function cleanPicture(data: Buffer, watermark: boolean) {
   const picture = sharp(data, { animated: true, limitInputPixels: 1e8 })
   const { format } = await picture.metadata()
-  if (!['jpeg', 'png', 'webp', 'gif'].includes(format)) throw new Error(`a picture of the kind ${format}`)
+  if (!isPicture(`.${format}`)) throw new Error(`a picture of the kind ${format}`)
   picture.autoOrient().resize(longestSide, longestSide, { fit: 'inside', withoutEnlargement: true })
   if (watermark) picture.composite([{ input: stripes, tile: true }])
   return { data: await picture.toBuffer(), type: format }
@@ -100,11 +102,14 @@ const rentsFrom = (tenantId: string, ownerId: string) => db.select({ id: orders.
   gt(orders.lbStatus, 1),
 )).get() !== undefined
 
-uploads.get('/uploads/:name{[\\w-]+\\.\\w+}', context => {
+uploads.get('/uploads/:name{[\\w-]+\\.\\w+}', async context => {
   const name = context.req.param('name')
+  const path = join(folder, name)
+  if (!existsSync(path)) return context.notFound()
   const owner = /^private-(\w+)-/.exec(name)?.[1]
-  if (!owner) return serveFile(context, join(folder, name))
+  if (!owner) return serveFile(context, isPicture(name) && await resized(context, name, path) || path)
   const user = new Asker(context).user
   if (!user || (user.id !== owner && !rentsFrom(owner, user.id))) return context.notFound()
-  return serveFile(context, join(folder, name), true)
+  // In its own size only: no copies of papers lie about.
+  return serveFile(context, path, true)
 })

@@ -1,0 +1,15 @@
+// Removes what the back end has stored; its next start brings the seed back.
+import { existsSync, readdirSync, rmSync } from 'node:fs'
+import { join, resolve } from 'node:path'
+
+const folder = resolve(process.env.DATA_FOLDER ?? 'data')
+const ours = /^(market\.db(-wal|-shm)?|uploads|pictures|resized|provider\.key|sms-outbox\.txt)$/
+const names = existsSync(folder) ? readdirSync(folder) : []
+
+const foreign = names.find(name => !ours.test(name))
+if (foreign) {
+  console.error(`${folder} holds "${foreign}", which is none of the market's data. Nothing has been removed.`)
+  process.exit(1)
+}
+for (const name of names) rmSync(join(folder, name), { recursive: true })
+console.info(`${folder} is empty. Restart the server if it is running.`)

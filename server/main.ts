@@ -1,0 +1,73 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import type { Server } from 'node:http'
+import { join } from 'node:path'
+import { createAdaptorServer } from '@hono/node-server'
+import { eq } from 'drizzle-orm'
+import { Hono } from 'hono'
+import { getMimeType } from 'hono/utils/mime'
+import { app, ownPaths } from './app'
+import { attachChat } from './chatSocket'
+import { compressed } from './compressed'
+import { db } from './database'
+import { password, people } from './seed'
+import { settings } from './settings'
+import { users } from './tables'
+
+/** Serves the built app and its back end on one port. */
+
+function fail(message: string): never {
+  console.error(message)
+  process.exit(1)
+}
+
+const built = join(import.meta.dirname, '../app')
+if (!existsSync(join(built, 'index.html'))) fail('The app has not been built yet. "npm start" builds and serves it.')
+
+/** In memory; whatever lies under /assets/ carries a hash of its content in its name. */
+const files = new Map(readdirSync(built, { recursive: true, withFileTypes: true }).filter(entry => entry.isFile()).map(entry => {
+  const file = join(entry.parentPath, entry.name)
+  const path = file.slice(built.length).replaceAll('\\', '/')
+  const cacheControl = path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'
+  return [path === '/index.html' ? '/' : path, compressed(readFileSync(file), getMimeType(file) ?? 'application/octet-stream', cacheControl)]
+}))
+
+const site = new Hono()
+
+site.use(async (context, next) => {
+  await next()
+  context.header('X-Content-Type-Options', 'nosniff')
+  // Articles and messages come from users: whatever slips into a page, only the app's own files run.
+  context.header('Content-Security-Policy', "script-src 'self'; object-src 'none'; base-uri 'self'")
+})
+
+site.all('*', context => {
+  const { path, raw } = context.req
+  if (ownPaths.test(path)) return app.fetch(raw, context.env)
+  return files.get(path)?.(context) ?? context.notFound()
+})
+
+const server = createAdaptorServer({ fetch: site.fetch }) as Server
+attachChat(server)
+
+server.on('error', (error: NodeJS.ErrnoException) => fail(error.code === 'EADDRINUSE'
+  ? `Port ${settings.port} is taken. Stop what uses it, or choose another one: PORT=${settings.port + 1} npm start`
+  : error.message))
+
+server.listen(settings.port, async () => {
+  const phone = (id: string) => db.select().from(users).where(eq(users.id, id)).get()?.lbMobile
+  console.info(`
+  http://localhost:${settings.port}
+
+  Sign in as a rider with ${phone(people.rider)}, as an owner with ${phone(people.owner)}; the password is ${password}.
+`)
+  // Compresses the app before somebody waits for it.
+  for (const path of files.keys()) await site.request(path, { headers: { 'Accept-Encoding': 'br' } })
+})
+
+// What is running may finish; the chat's sockets would stay open for ever.
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, () => {
+    server.close()
+    setTimeout(() => process.exit(), 500)
+  })
+}
