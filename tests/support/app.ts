@@ -10,12 +10,14 @@ import { useClients, post, type Endpoint, type Id } from '../../src/api/endpoint
 import { userInfo } from '../../src/api/user'
 import App from '../../src/App.vue'
 import Home from '../../src/pages/index/index.vue'
+import { sheets } from '../../src/platform/dialogs'
 import { resetFacilities } from '../../src/platform/facility'
 import { relaunch, setHome, switchTab, tabs, type PagePath, type Query } from '../../src/platform/pages'
 import { forgetAll, store } from '../../src/platform/storage'
 import { request } from '../../src/request/request'
 import { talkRequest } from '../../src/request/talkRequest'
 import { useStore } from '../../src/store'
+import { FakeSocket } from './socket'
 
 /**
  * The whole app against the real back end, both in memory: a page test opens a page as a user and looks at what it shows
@@ -33,13 +35,20 @@ let waiting = 0
 type Fault = 'offline' | { status?: number; body?: unknown }
 const faults = new Map<string, Fault>()
 
+const paramsOf = (body: BodyInit): Sent['params'] =>
+  typeof body === 'string' ? JSON.parse(body) as Sent['params']
+  : body instanceof URLSearchParams ? Object.fromEntries(body)
+  : {}
+
+/** Does an address belong to an endpoint, whatever values its path carries? */
+const leadsTo = (path: string, address: string) => new RegExp(`${path.replace(/:\w+/g, '[^/]+')}$`).test(address)
+
 async function throughMemory(input: string | URL | Request, init: RequestInit = {}): Promise<Response> {
   const url = new URL(String(input), location.origin)
-  const body = init.body instanceof URLSearchParams ? init.body : url.searchParams
-  requests.push({ path: url.pathname, params: Object.fromEntries(body) })
+  requests.push({ path: url.pathname, params: paramsOf(init.body ?? url.searchParams) })
   waiting++
   try {
-    const fault = [...faults].find(([path]) => url.pathname.endsWith(path))?.[1]
+    const fault = [...faults].find(([path]) => leadsTo(path, url.pathname))?.[1]
     if (fault === 'offline') throw new TypeError('Failed to fetch')
     if (fault) return Response.json(fault.body ?? null, { status: fault.status })
     const response = await backEnd.request(url.pathname + url.search, { ...init, headers: { ...init.headers as object, cookie } })
@@ -57,7 +66,7 @@ beforeAll(() => {
   seed()
   answer(enter, ({ id = '' }, asker: Asker) => asker.signIn(id))
   vi.stubGlobal('fetch', throughMemory)
-  vi.stubGlobal('WebSocket', class { close() {} })
+  vi.stubGlobal('WebSocket', FakeSocket)
   useClients({ main: request, talk: talkRequest })
   setHome(Home)
   document.body.innerHTML = '<div id="app"></div>'
@@ -70,29 +79,52 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Waits until every request has been answered and drawn. */
+// Not the one of a test with fake timers.
+const { setImmediate } = globalThis
+
+/** Waits until every request has been answered, every page and sheet loaded, and all of it drawn. */
 export async function calm() {
   for (let quiet = 0; quiet < 3; quiet = waiting ? 0 : quiet + 1) {
+    await vi.dynamicImportSettled()
     await new Promise(resolve => setImmediate(resolve))
     await nextTick()
   }
 }
 
-/** Opens a page as if the app had just been started, signed in as `as`. */
-export async function open(path: PagePath, query: Query = {}, { as }: { as?: Id } = {}) {
+/** The app as it has just been started, signed in as `as`. */
+async function start(as?: Id) {
   forgetAll()
   cookie = ''
+  useStore().signedOut()
   useStore().$reset()
+  FakeSocket.all = []
+  for (const sheet of sheets.splice(0)) sheet.finish()
   if (as) {
     await enter({ id: as })
     store('userId', as)
     store('userInfo', JSON.stringify((await userInfo({ userId: as })).result.lbUser))
   }
   requests = []
+}
+
+/** Opens a page as if the app had just been started, signed in as `as`. */
+export async function open(path: PagePath, query: Query = {}, { as }: { as?: Id } = {}) {
+  await start(as)
   const tab = tabs.find(tab => tab.path === path)
   await relaunch(path, query)
   if (tab) await switchTab(tab.path)
   await calm()
+}
+
+/** Runs what only a page can use in an empty page, and hands it over. */
+export async function inPage<Given>(setup: () => Given, { as }: { as?: Id } = {}): Promise<Given> {
+  await start(as)
+  let given: Given
+  setHome({ setup: () => { given = setup() }, render: () => null })
+  await relaunch('pages/index/index')
+  await calm()
+  setHome(Home)
+  return given!
 }
 
 /** The page in front. */
@@ -100,13 +132,17 @@ export const front = () => document.querySelector<HTMLElement>('.page:not([inert
 export const screen = () => within(front())
 export const shownPage = () => front().dataset.page
 
-/** Taps what reads, or is labelled, like this. */
+/** Taps what reads, or is labelled, like this: on the page in front or on a sheet above it. */
 export async function tap(text: string | HTMLElement) {
-  const target = typeof text === 'string'
-    ? within(document.body).queryAllByText(text).at(-1) ?? within(document.body).getByLabelText(text)
-    : text
-  fireEvent.click(target)
+  fireEvent.click(typeof text === 'string' ? findTarget(text) : text)
   await calm()
+}
+
+function findTarget(text: string) {
+  const all = within(document.body)
+  const target = [...all.queryAllByLabelText(text), ...all.queryAllByText(text)].findLast(element => !element.closest('[inert]'))
+  if (!target) throw new Error(`nothing to tap reads "${text}": ${front().textContent}`)
+  return target
 }
 
 export async function type(placeholder: string, text: string) {
@@ -117,7 +153,7 @@ export async function type(placeholder: string, text: string) {
 
 /** What was sent to an endpoint since the page was opened, oldest first. */
 export const sentTo = ({ path }: Pick<Endpoint<never, unknown>, 'path'>) =>
-  requests.filter(sent => sent.path.endsWith(path)).map(sent => sent.params)
+  requests.filter(sent => leadsTo(path, sent.path)).map(sent => sent.params)
 
 /** From now until the end of the test this endpoint answers so. */
 export function fails({ path }: Pick<Endpoint<never, unknown>, 'path'>, fault: Fault) {

@@ -1,0 +1,113 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { calm, fails, inPage, sentTo } from '../../tests/support/app'
+import { FakeSocket } from '../../tests/support/socket'
+import { people } from '../../server/seed/people'
+import { KvtChatServer, selMessageReadonlyCount } from '../api/chat'
+import { orderselMessageReadOnlyCount } from '../api/message'
+import { userInfo } from '../api/user'
+import { tabBadges } from '../platform/pages'
+import { forget, store as keep } from '../platform/storage'
+import { useStore } from '../store'
+import { foundUserChat } from './chatStart'
+
+const unread = (messages: number, chats: number) => {
+  fails(orderselMessageReadOnlyCount, { body: { code: 200, result: messages } })
+  fails(selMessageReadonlyCount, { body: { code: 0, data: chats } })
+}
+const badge = () => tabBadges[2]
+const urls = () => FakeSocket.all.map(({ url }) => url.replace(/.*\//, ''))
+
+async function pass(milliseconds: number) {
+  vi.advanceTimersByTime(milliseconds)
+  await calm()
+}
+
+beforeEach(async () => {
+  await inPage(() => {}, { as: people.rider })
+  vi.useFakeTimers()
+  unread(3, 4)
+})
+
+test('however often pages show: one socket, and the unread counts of the server once', async () => {
+  await foundUserChat('counts')
+  await foundUserChat('counts') // still connecting
+  FakeSocket.all[0]!.opens()
+  await foundUserChat('counts')
+  await pass(500)
+  expect(urls()).toEqual([`mt${people.rider}`])
+  expect(badge()).toBe('7')
+})
+
+test('counts that came only in part are added later, and nothing twice', async () => {
+  fails(selMessageReadonlyCount, 'offline')
+  await foundUserChat('counts')
+  await pass(500)
+  expect(badge()).toBe('')
+  unread(3, 4)
+  await foundUserChat('counts')
+  await pass(500)
+  expect(badge()).toBe('7')
+})
+
+test('every frame counts one; the badge goes at 0 and below', async () => {
+  const store = useStore()
+  await foundUserChat('socket')
+  const [socket] = FakeSocket.all
+  socket!.opens()
+  socket!.receives({ text: '在吗' })
+  socket!.receives('no JSON')
+  socket!.receives({ text: '车还在吗' })
+  expect(badge()).toBe('2')
+  expect(store.nowMsg).toEqual({ text: '车还在吗' })
+  store.DEL_MSG_NO_READ(3)
+  store.showUnread()
+  expect(badge()).toBe('')
+})
+
+test('a closed socket comes back after two seconds, until the user signs out', async () => {
+  const store = useStore()
+  await foundUserChat('socket')
+  FakeSocket.all[0]!.opens()
+  store.wxClose()
+  expect(store.wsOpen).toBe(false)
+  store.wsInit(store.userTalkId) // a page that shows meanwhile
+  await pass(1999)
+  expect(FakeSocket.all).toHaveLength(1)
+  await pass(1)
+  expect(FakeSocket.all).toHaveLength(2)
+
+  FakeSocket.all[1]!.opens()
+  FakeSocket.all[1]!.receives({})
+  store.signedOut()
+  FakeSocket.all[1]!.receives({})
+  await pass(10_000)
+  expect(FakeSocket.all).toHaveLength(2)
+  expect([store.wsOpen, store.userTalkId, store.msgNoRead, badge()]).toEqual([false, '', 0, ''])
+})
+
+test('the next user gets a socket and a count of their own', async () => {
+  await foundUserChat('counts')
+  FakeSocket.all[0]!.opens()
+  await pass(500)
+  keep('userId', people.owner)
+  fails(KvtChatServer, { body: { code: 0, data: `mt${people.owner}` } })
+  unread(1, 0)
+  await foundUserChat('counts')
+  await pass(500)
+  expect(urls()).toEqual([`mt${people.rider}`, `mt${people.owner}`])
+  expect(FakeSocket.all[0]!.close).toHaveBeenCalled()
+  expect(badge()).toBe('1')
+})
+
+test('the chat service learns the first name that is there, an empty one included', async () => {
+  for (const [lbWechatNickname, name] of [[null, '支付宝名'], ['', '']] as const) {
+    keep('userInfo', JSON.stringify({ lbWechatNickname, lbAlipayNickname: '支付宝名', lbNickname: '自己的名' }))
+    await foundUserChat('nothing')
+    expect(sentTo(KvtChatServer).at(-1)).toMatchObject({ UUID: `mt${people.rider}`, name })
+  }
+  forget('userInfo')
+  await foundUserChat('nothing')
+  expect(sentTo(userInfo)).toHaveLength(1)
+  expect(sentTo(KvtChatServer).at(-1)!.name).toBe('远方有风')
+  expect(FakeSocket.all).toEqual([])
+})

@@ -1,0 +1,85 @@
+import { beforeEach, expect, test } from 'vitest'
+import { inPage } from '../../tests/support/app'
+import { endsByPages, endsByShortPage, endsByTotal, pagedList } from './pagedList'
+
+interface Asked {
+  page: number
+  city: string
+  answer: (result?: { list: number[]; total?: number; pages?: number }) => void
+}
+
+let asked: Asked[]
+let city: string
+
+const cityList = (ended = endsByTotal) => inPage(() => pagedList<number, string>({
+  first: 1,
+  query: () => city,
+  load: (page, city) => new Promise(resolve => asked.push({ page, city, answer: resolve })),
+  ended,
+}))
+
+/** Answers a question, the newest as a rule. */
+async function answer(result?: Parameters<Asked['answer']>[0], question = asked.at(-1)!) {
+  question.answer(result)
+  await new Promise(resolve => setTimeout(resolve))
+}
+
+beforeEach(() => {
+  asked = []
+  city = '北京市'
+})
+
+test('pages follow each other with the query of the last reload, one at a time', async () => {
+  const list = await cityList()
+  void list.reload()
+  city = '上海市' // chosen, but not confirmed yet
+  void list.more()
+  await answer({ list: [1, 2], total: 3 })
+  void list.more()
+  void list.more()
+  await answer({ list: [3], total: 3 })
+  void list.more()
+  expect(asked.map(({ page, city }) => [page, city])).toEqual([[1, '北京市'], [2, '北京市']])
+  expect([list.rows.value, list.state.value]).toEqual([[1, 2, 3], 'ended'])
+})
+
+test('a late answer to an older query is dropped', async () => {
+  const list = await cityList()
+  void list.reload()
+  city = '上海市'
+  void list.reload()
+  await answer({ list: [2], total: 9 })
+  await answer({ list: [1], total: 1 }, asked[0])
+  expect([list.rows.value, list.state.value]).toEqual([[2], 'more'])
+})
+
+test('a page that failed is asked for again, and what is shown stays', async () => {
+  const list = await cityList()
+  void list.reload()
+  await answer({ list: [1], total: 2 })
+  void list.more()
+  await answer()
+  expect([list.rows.value, list.state.value]).toEqual([[1], 'failed'])
+  void list.more()
+  await answer({ list: [2], total: 2 })
+  expect(asked.map(({ page }) => page)).toEqual([1, 2, 2])
+  expect(list.rows.value).toEqual([1, 2])
+
+  void list.reload() // the same question: no flash of an empty page
+  expect(list.rows.value).toEqual([1, 2])
+  await answer({ list: [], total: 0 })
+  expect([list.rows.value, list.isEmpty.value]).toEqual([[], true])
+})
+
+test.each([
+  ['its rows reach the total', endsByTotal, { list: [1, 2], total: 2 }, { list: [1, 2], total: 3 }],
+  ['its last page has come', endsByPages(1), { list: [1], pages: 1 }, { list: [1], pages: 2 }],
+  ['a page is short', endsByShortPage(2), { list: [1] }, { list: [1, 2] }],
+])('a list ends when %s', async (_, ended, last, notLast) => {
+  const list = await cityList(ended)
+  for (const [result, state] of [[last, 'ended'], [notLast, 'more']] as const) {
+    void list.reload()
+    await answer(result)
+    expect(list.state.value).toBe(state)
+  }
+})
