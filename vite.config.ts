@@ -5,6 +5,8 @@ import { backEnd } from './scripts/backEnd.ts'
 
 const vantStyles = {
   name: 'vant-styles',
+  // Node would have to load them in a test.
+  apply: () => !process.env.VITEST,
   /** A control imported by name brings its styles along. */
   transform(code: string) {
     const styles = [...code.matchAll(/import \{([^}]+)\} from ['"]vant['"]/g)]

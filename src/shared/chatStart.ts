@@ -40,6 +40,7 @@ function wxInit(userId: string, withCounts: boolean) {
 
 /** Once per run, and only when both counts have answered: a half-failed attempt would count the first one twice. */
 async function addUnreadCounts(userId: string) {
+  if (stored('userId') !== userId) return
   const store = useStore()
   const { userTalkId } = store
   const messages = await accepted(orderselMessageReadOnlyCount({ userId, readonly: 2 }), { quiet: true })
