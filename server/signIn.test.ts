@@ -1,11 +1,13 @@
-import { readFileSync } from 'node:fs'
 import { beforeAll, expect, test } from 'vitest'
-import { bindMobile, endSession, getMessageCode, insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin, updateUserPassword, updateUserPhone } from '../src/api/login'
+import { receivedCode } from '../tests/support/sms'
+import {
+  bindMobile, endSession, getMessageCode, insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin, updateUserPassword,
+  updateUserPhone,
+} from '../src/api/login'
 import type { Endpoint } from '../src/api/endpoint'
 import { ifUserLogout, userInfo, userLogout } from '../src/api/user'
 import { app } from './app'
 import { password, people, seed } from './seed'
-import { outbox } from './smsCodes'
 
 beforeAll(seed)
 
@@ -29,8 +31,7 @@ function browser() {
 
 async function codeFor(phone: string) {
   expect(await browser()(getMessageCode, { phone })).toMatchObject({ code: 200 })
-  const sent = readFileSync(outbox, 'utf8').trim().split('\n').findLast(line => line.includes(phone))
-  return /验证码(\d{6})/.exec(sent!)![1]!
+  return receivedCode(phone)
 }
 
 const wrong = (code: string) => String((Number(code) + 1) % 1e6).padStart(6, '0')
