@@ -11,6 +11,9 @@ const width = Math.floor(Math.min(globalThis.screen?.width ?? 480, 480))
 
 /** A picture's address, at the size in which it is shown. */
 export const screenWide = (picture: string | null | undefined) => sized(picture, `image/resize,w_${width},m_lfit`)
+/** Filling the screen, and as sharp as it can show. */
+export const fullSharpness = (picture: string | null | undefined) =>
+  sized(picture, `image/resize,w_${width * Math.min(Math.ceil(globalThis.devicePixelRatio ?? 1), 2)},m_lfit`)
 export const thumbnail = (picture: string | null | undefined) => sized(picture, 'style/thumbnail_244x208')
 
 const sized = (picture: string | null | undefined, process: string) => picture ? `${picture}?x-oss-process=${process}` : undefined

@@ -55,6 +55,14 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
     await loadNext()
   }
 
+  /** For whoever comes back to the list: it starts anew only when its first page has changed, so that it keeps its place. */
+  async function refresh() {
+    if (!rows.value.length) return reload()
+    const mine = run
+    const list = (await arrived(load(first, query())))?.list
+    if (list && mine === run && JSON.stringify(list) !== JSON.stringify(rows.value.slice(0, list.length))) await reload()
+  }
+
   async function loadNext() {
     const mine = ++run
     const number = next
@@ -76,7 +84,7 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
     if (clientHeight && scrollHeight <= clientHeight && isInFront(page)) await more()
   }
 
-  return { rows, total, state, isEmpty: computed(() => state.value === 'ended' && !rows.value.length), reload, more }
+  return { rows, total, state, isEmpty: computed(() => state.value === 'ended' && !rows.value.length), reload, refresh, more }
 }
 
 export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'isEmpty' | 'reload' | 'more'>
