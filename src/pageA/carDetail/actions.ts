@@ -1,0 +1,85 @@
+import { ref, type Ref } from 'vue'
+import { createChatRoom } from '../../api/chat'
+import { addVehicleCollect, deleteByCollectId } from '../../api/comment'
+import { userInfo, type UserProfile } from '../../api/user'
+import { config } from '../../config'
+import { confirm, toast } from '../../platform/dialogs'
+import { onShow, openPage } from '../../platform/pages'
+import { share as shareCard } from '../../platform/share'
+import { stored } from '../../platform/storage'
+import { nameOf } from '../../shared/person'
+import { accepted, arrived } from '../../shared/reply'
+import { submitGuard } from '../../shared/submitGuard'
+import { useStore } from '../../store'
+import { nextStep, picturesIn, type ShownVehicle } from './rules'
+
+/** What a rider can do with a motorcycle. Nothing happens before it and its owner are known. */
+export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile | undefined>) {
+  const onEnshrine = submitGuard(async () => {
+    if (!info.value) return false
+    const { id, ifCollect, vehicleCollectId } = carData.value
+    if (!ifCollect) {
+      const reply = await accepted(addVehicleCollect({ userId: stored('userId') ?? '', vehicleId: id }), { quiet: true })
+      if (reply) Object.assign(carData.value, { ifCollect: 1, vehicleCollectId: reply.result })
+    } else if (await accepted(deleteByCollectId({ id: vehicleCollectId ?? '' }), { quiet: true })) {
+      carData.value.ifCollect = 0
+    }
+    return false
+  })
+
+  const contactCar = submitGuard(async (mode: 'contact' | 'bargain') => {
+    const owner = info.value
+    if (!owner) return false
+    if (stored('userId') === owner.id) {
+      toast('不可以和自己对话！')
+      return false
+    }
+    const { userTalkId } = useStore()
+    if (!userTalkId) {
+      toast('登录过期')
+      openPage('pages/login/APPlogin')
+      return true
+    }
+    const memberuuid = `mt${owner.id}`
+    const room = (await arrived(createChatRoom({ UUID: userTalkId, memberuuid })))?.data
+    if (room?.code !== 0) return false
+    openPage('pageA/talk/talk', {
+      homeNum: room.data, title: nameOf(owner), memberuuid, noReadOnlyCount: '0', ifCarMaster: '1',
+      ...mode === 'bargain' ? { kan: '1' } : { showLink: '0', carId: carData.value.id },
+    })
+    return true
+  })
+
+  async function bargain() {
+    if (!info.value) return
+    const text = '砍价成功后，提交订单不要付款，在“待支付”订单中，点击“申请改价”,车主改价后再支付！'
+    if (await confirm({ title: '砍价提示', text, confirmText: '去砍价', cancelText: '取消' })) await contactCar('bargain')
+  }
+
+  async function share() {
+    const { id, lb_vehicle_name: title = '', lb_vehicle_imgs } = carData.value
+    const send = (imageUrl: string) =>
+      shareCard({ to: 'chat', title: title ?? '', imageUrl, path: `pageA/carDetail/carDetail?vehicleId=${id}` })
+    // A picture that WeChat can't take is the usual reason.
+    if (await send(picturesIn(lb_vehicle_imgs)[0] ?? config.sharePicture) === 'failed') await send(config.sharePicture)
+  }
+
+  const authenticationShow = ref(false)
+  onShow(() => { authenticationShow.value = false })
+
+  /** Leads to the order, or to the page that mends what is missing; the rider then taps again. */
+  const goRent = submitGuard(async () => {
+    const profile = (await accepted(userInfo({ userId: stored('userId') ?? '' }), { quiet: true }))?.result
+    if (!profile) return false
+    switch (nextStep(profile)) {
+      case 'verify': authenticationShow.value = true; return false
+      case 'bind phone': openPage('pages/login/APPregister', { id: profile.id }); break
+      case 'upload papers': openPage('pageB/order/uploadIdCard'); break
+      case 'sign': openPage('pageB/signature/signature'); break
+      case 'order': openPage('pageB/order/confirmOrder', { vehicleId: carData.value.id })
+    }
+    return true
+  })
+
+  return { onEnshrine, contactCar, bargain, share, goRent, authenticationShow }
+}

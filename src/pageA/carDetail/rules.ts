@@ -1,0 +1,65 @@
+import type { Id } from '../../api/endpoint'
+import type { UserProfile } from '../../api/user'
+import type { LongRentTier, RentalVehicle } from '../../api/vehicle'
+import { tierText } from '../../shared/longRent'
+
+/** What the page shows of a motorcycle and when: nothing here asks or draws. */
+
+/** The record, or as much of it as is known yet. */
+export type ShownVehicle = Partial<RentalVehicle> & { id: Id }
+
+const isThere = (value: string | number | null | undefined) => value != null && value !== ''
+
+/** A value with its unit; a dash where the owner left it out, nothing before the record has come. */
+export const known = (value: string | number | null | undefined, unit = '') =>
+  value === undefined ? '' : isThere(value) ? `${value}${unit}` : '--'
+
+export const isForSale = (vehicle: ShownVehicle) => vehicle.lb_if_rentable_vendibility === 2
+
+export const formerPrice = ({ lb_original_price }: ShownVehicle) => isThere(lb_original_price) ? lb_original_price : undefined
+
+/** What a renter who then buys the motorcycle still pays of the rent. */
+export const rebateText = (name: string | null | undefined) =>
+  ({ 购车免租金: '租金全免费', 购车享租金1折: '租金收取1折', 购车享租金2折: '租金收取2折' })[name ?? ''] ?? '租金收取3折'
+
+export function discountLine(tiers: LongRentTier[] = []) {
+  const [one, two, three] = [0, 1, 2].map(nth => tierText(tiers[nth]))
+  return `租赁一周,享受${one}折每天；租赁两周,享受${two}折；租赁三周,享受${three}折`
+}
+
+/** Whom the rider rents from; a private owner has no title. */
+export function ownerTitle({ lb_if_merchant, lb_merchant_grade }: ShownVehicle) {
+  if (lb_if_merchant === 3) return '区域合伙人'
+  if (lb_if_merchant !== 2) return ''
+  return `${{ 1: 'A', 2: 'B' }[lb_merchant_grade ?? 0] ?? 'C'}级优质商家`
+}
+
+export const hasServices = ({ lb_if_merchant, vehicleServe }: ShownVehicle) =>
+  (lb_if_merchant === 2 || lb_if_merchant === 3) && vehicleServe === 0
+
+/** Whether there are ABS and a phone holder: the first two items of the configuration. */
+export function equipped(configuration: string | null | undefined) {
+  if (configuration === undefined) return { abs: '', phone: '' }
+  let items: unknown
+  try {
+    items = JSON.parse(configuration || '[]')
+  } catch (error) {
+    console.warn('a configuration that is no JSON', error)
+  }
+  const [abs, phone] = Array.isArray(items) && items.length > 1 ? items as { select?: string }[] : []
+  return { abs: abs?.select ?? '未填写', phone: phone?.select ?? '未填写' }
+}
+
+/** Pictures, stored as addresses joined by ",". */
+export const picturesIn = (joined: string | null | undefined) => joined ? joined.split(',').filter(Boolean) : []
+
+type Papers = Pick<UserProfile, 'lbAuthStatus' | 'lbIdCardUrl' | 'lbDrivingLicenceImg' | 'lbSignaTure'>
+  & { lbUser: Pick<UserProfile, 'lbMobile'> }
+
+/** What a rider still has to do before ordering, in this order. */
+export function nextStep({ lbAuthStatus, lbUser, lbIdCardUrl, lbDrivingLicenceImg, lbSignaTure }: Papers) {
+  if (lbAuthStatus !== 2) return 'verify'
+  if (!lbUser.lbMobile) return 'bind phone'
+  if (!lbIdCardUrl || !lbDrivingLicenceImg) return 'upload papers'
+  return lbSignaTure == null ? 'sign' : 'order'
+}
