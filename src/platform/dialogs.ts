@@ -1,4 +1,4 @@
-import { computed, markRaw, shallowReactive, shallowRef, type Component } from 'vue'
+import { computed, markRaw, nextTick, shallowReactive, shallowRef, type Component } from 'vue'
 import { facility } from './facility'
 import { interceptBack } from './pages'
 
@@ -70,7 +70,7 @@ export async function openSheet<Of extends SheetComponent>(
       key: ++keys,
       component: markRaw(loaded.default),
       props,
-      open: true,
+      open: false,
       finish(answer?: unknown) {
         sheet.open = false
         release()
@@ -79,6 +79,7 @@ export async function openSheet<Of extends SheetComponent>(
     })
     const release = interceptBack(() => sheet.finish())
     sheets.push(sheet)
+    void nextTick(() => { sheet.open = true }) // the controls set themselves up when they open, not when they are made
   })
 }
 

@@ -12,5 +12,5 @@ export const share = facility(async (card: Share) => {
     text: card.title,
     outcomes: ['发送成功', '发送失败'],
   })
-  return ([undefined, 'sent', 'failed'] as const)[(chosen ?? -1) + 1]
+  return chosen === undefined ? undefined : (['sent', 'failed'] as const)[chosen]
 })
