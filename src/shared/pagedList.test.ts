@@ -71,6 +71,26 @@ test('a page that failed is asked for again, and what is shown stays', async () 
   expect([list.rows.value, list.isEmpty.value]).toEqual([[], true])
 })
 
+test('coming back to a list keeps its pages, unless the first has changed', async () => {
+  const list = await cityList()
+  void list.refresh()
+  await answer({ list: [1, 2], total: 4 })
+  void list.more()
+  await answer({ list: [3], total: 4 })
+
+  void list.refresh()
+  await answer({ list: [1, 2], total: 4 })
+  expect(list.rows.value).toEqual([1, 2, 3])
+  void list.more()
+  expect(asked.at(-1)!.page).toBe(3)
+  await answer({ list: [4], total: 4 })
+
+  void list.refresh()
+  await answer({ list: [7, 1], total: 5 })
+  await answer({ list: [7, 1], total: 5 })
+  expect([list.rows.value, list.state.value]).toEqual([[7, 1], 'more'])
+})
+
 test.each([
   ['its rows reach the total', endsByTotal, { list: [1, 2], total: 2 }, { list: [1, 2], total: 3 }],
   ['its last page has come', endsByPages(1), { list: [1], pages: 1 }, { list: [1], pages: 2 }],
