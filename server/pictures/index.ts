@@ -5,8 +5,11 @@ import { avatar, avatarCount } from './people.ts'
 import { banners, posters, scenes } from './scenes.ts'
 import { gearNames, gearPicture, paperNames, paperPicture } from './things.ts'
 
-const sheet = (width: number, height: number, body: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${body}</svg>`
+function sheet(width: number, height: number, body: string) {
+  const short = body.replace(/\d+\.\d{3,}/g, number => Number(number).toFixed(2))
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">`
+    + `${short}</svg>`
+}
 
 const mirrored = (...parts: string[]) => group('translate(1200 0) scale(-1 1)', ...parts)
 
@@ -33,8 +36,6 @@ for (const name of paperNames) pictures.set(`paper-${name}`, () => sheet(800, 60
 scenes.forEach((scene, i) => pictures.set(`scene-${i + 1}`, () => sheet(1200, 900, scene())))
 banners.forEach((banner, i) => pictures.set(`banner-${i + 1}`, () => sheet(1400, 420, banner())))
 posters.forEach((poster, i) => pictures.set(`poster-${i + 1}`, () => sheet(900, 1200, poster())))
-
-export const names = [...pictures.keys()]
 
 /** The SVG text of a picture of the seed. */
 export function drawing(name: string): string | undefined {

@@ -10,7 +10,8 @@ function mix(from: string, to: string, part: number) {
 export const lighter = (colour: string, part: number) => mix(colour, '#ffffff', part)
 export const darker = (colour: string, part: number) => mix(colour, '#0c0f18', part)
 
-export const area = (colour: string, d: string) => `<path fill="${colour}" d="${d}"/>`
+export const area = (colour: string, d: string, holes = false) =>
+  `<path fill="${colour}"${holes ? ' fill-rule="evenodd"' : ''} d="${d}"/>`
 /** Light or shade laid over what is there. */
 export const shine = (strength: number, d: string) => `<path fill="#fff" opacity="${strength}" d="${d}"/>`
 export const shadow = (strength: number, d: string) => `<path fill="#0c0f18" opacity="${strength}" d="${d}"/>`
@@ -20,8 +21,15 @@ export const line = (colour: string, width: number, d: string) =>
 export const dashes = (colour: string, width: number, pattern: string, d: string) =>
   `<path fill="none" stroke="${colour}" stroke-width="${width}" stroke-dasharray="${pattern}" d="${d}"/>`
 export const disc = (colour: string, [x, y]: Point, r: number) => `<circle fill="${colour}" cx="${x}" cy="${y}" r="${r}"/>`
+export const oval = (colour: string, [x, y]: Point, rx: number, ry: number, strength = 1) =>
+  `<ellipse fill="${colour}" opacity="${strength}" cx="${x}" cy="${y}" rx="${rx}" ry="${ry}"/>`
+export const glow = (colour: string, at: Point, r: number, strength: number) => oval(colour, at, r, r, strength)
+/** A bar with round corners. */
+export const bar = (colour: string, x: number, y: number, width: number, height: number, corner = height / 2) =>
+  `<rect fill="${colour}" x="${x}" y="${y}" width="${width}" height="${height}" rx="${corner}"/>`
 export const ring = (colour: string, width: number, [x, y]: Point, r: number, pattern = 'none') =>
   `<circle fill="none" stroke="${colour}" stroke-width="${width}" stroke-dasharray="${pattern}" cx="${x}" cy="${y}" r="${r}"/>`
+export const repeat = (count: number, draw: (i: number) => string) => Array.from({ length: count }, (_, i) => draw(i)).join('')
 export const group = (transform: string, ...parts: string[]) => `<g transform="${transform}">${parts.join('')}</g>`
 
 /** A round bar: dark edge, its colour, and a streak of light. */
