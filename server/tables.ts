@@ -220,14 +220,13 @@ export const vehicles = sqliteTable('lb_vehicle', {
   lbVehicleOtherConfiguration: text('lb_vehicle_other_configuration'),
   createTime: createTime(),
 }, table => [
-  index('vehicle_newest').on(table.lbIsShelf, table.shelfTime),
   index('vehicle_city').on(table.lbCity, table.lbIsShelf, table.shelfTime),
-  // Has all that the home tab's lists sort and choose by, so that only the vehicles shown are read.
-  index('vehicle_feed').on(
-    table.lbCity, table.lbIsShelf, table.lbVehicleAudit, table.lbIfRentableVendibility, table.lbVehicleDailyRent,
-    table.shelfTime, table.lat, table.lng, table.id,
+  // Has all that the lists sort and choose by, so that of thousands only the vehicles shown are read.
+  index('vehicle_list').on(
+    table.lbIsShelf, table.lbVehicleAudit, table.lbCity, table.lbIfRentableVendibility, table.lbVehicleDailyRent, table.lbProvince,
+    table.lbCounty, table.lbIfVendibilityRentable, table.lbOriginalPrice, table.lbDeposit, table.lbDisplacement, table.lbVehicleRollOutPrice,
+    table.lbVehiclePurchasePrice, table.lbVehicleType, table.lbUploadingUserId, table.lbIfReserve, table.shelfTime, table.lat, table.lng, table.id,
   ),
-  index('vehicle_rent').on(table.lbIsShelf, table.lbVehicleDailyRent),
   index('vehicle_owner').on(table.lbUploadingUserId, table.createTime),
   index('vehicle_plate').on(table.lbVehiclePlate),
 ])
