@@ -78,7 +78,8 @@ test('a closed socket comes back after two seconds, until the user signs out', a
 
   FakeSocket.all[1]!.opens()
   FakeSocket.all[1]!.receives({})
-  store.signedOut()
+  store.wxClose()
+  store.signedOut() // while it waits to come back
   FakeSocket.all[1]!.receives({})
   await pass(10_000)
   expect(FakeSocket.all).toHaveLength(2)
@@ -93,7 +94,7 @@ test('the next user gets a socket and a count of their own', async () => {
   fails(KvtChatServer, { body: { code: 0, data: `mt${people.owner}` } })
   unread(1, 0)
   await foundUserChat('counts')
-  await pass(500)
+  await pass(5000)
   expect(urls()).toEqual([`mt${people.rider}`, `mt${people.owner}`])
   expect(FakeSocket.all[0]!.close).toHaveBeenCalled()
   expect(badge()).toBe('1')

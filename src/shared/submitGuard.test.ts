@@ -4,6 +4,13 @@ import { goBack, openPage } from '../platform/pages'
 import { useLeaveLater } from './leaveLater'
 import { submitGuard } from './submitGuard'
 
+async function leaveAndComeBack() {
+  void openPage('pageA/sellDetail/sellDetail')
+  await calm()
+  goBack()
+  await calm()
+}
+
 test('a paying button ignores taps until the payment has failed, or the page has been left and seen again', async () => {
   let end: (done: boolean) => void = () => {}
   const work = vi.fn(() => new Promise<boolean>(resolve => { end = resolve }))
@@ -12,6 +19,7 @@ test('a paying button ignores taps until the payment has failed, or the page has
   void pay()
   void pay()
   document.dispatchEvent(new Event('visibilitychange')) // back from the app that pays
+  await leaveAndComeBack()
   void pay()
   expect(work).toHaveBeenCalledTimes(1)
 
@@ -23,10 +31,7 @@ test('a paying button ignores taps until the payment has failed, or the page has
   void pay()
   expect(work).toHaveBeenCalledTimes(2)
 
-  void openPage('pageA/sellDetail/sellDetail')
-  await calm()
-  goBack()
-  await calm()
+  await leaveAndComeBack()
   expect(pay.busy.value).toBe(false)
 })
 
