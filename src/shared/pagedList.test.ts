@@ -89,6 +89,11 @@ test('coming back to a list keeps its pages, unless the first has changed', asyn
   await answer({ list: [7, 1], total: 5 })
   await answer({ list: [7, 1], total: 5 })
   expect([list.rows.value, list.state.value]).toEqual([[7, 1], 'more'])
+
+  void list.refresh() // the last row of the page is gone
+  await answer({ list: [7], total: 1 })
+  await answer({ list: [7], total: 1 })
+  expect(list.rows.value).toEqual([7])
 })
 
 test.each([

@@ -31,6 +31,8 @@ interface Source<Row, Query> {
   ended: (progress: Progress<Row>) => boolean
 }
 
+const differ = (one: unknown, other: unknown) => JSON.stringify(one) !== JSON.stringify(other)
+
 /** A list that comes page by page. Answers to an older query are dropped; a page that failed is asked for again. */
 export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row, Query>) {
   const page = usePage()
@@ -39,6 +41,7 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
   const state = ref<'new' | 'loading' | 'more' | 'ended' | 'failed'>('new')
   let next = first as number
   let asked: Query
+  let firstPage: Row[] = []
   let run = 0
 
   async function more() {
@@ -47,20 +50,20 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
   }
 
   async function reload() {
-    const before = JSON.stringify(asked)
+    const before = asked
     asked = query()
     // The same question again: the rows stay in sight until the answer replaces them.
-    if (JSON.stringify(asked) !== before) rows.value = []
+    if (differ(asked, before)) rows.value = []
     next = first
     await loadNext()
   }
 
   /** For whoever comes back to the list: it starts anew only when its first page has changed, so that it keeps its place. */
   async function refresh() {
-    if (!rows.value.length) return reload()
+    if (!firstPage.length || differ(query(), asked)) return reload()
     const mine = run
-    const list = (await arrived(load(first, query())))?.list
-    if (list && mine === run && JSON.stringify(list) !== JSON.stringify(rows.value.slice(0, list.length))) await reload()
+    const list = (await arrived(load(first, asked)))?.list
+    if (list && mine === run && differ(list, firstPage)) await reload()
   }
 
   async function loadNext() {
@@ -74,6 +77,7 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
       return
     }
     const list = result.list ?? []
+    if (number === first) firstPage = list
     rows.value = number === first ? list : [...rows.value, ...list]
     total.value = result.total ?? 0
     next = number + 1
