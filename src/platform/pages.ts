@@ -3,6 +3,7 @@ import {
 } from 'vue'
 import type { PagePath, PageWindow } from '../pageTable'
 import { toast } from './dialogs'
+import { facility, type Facility } from './facility'
 
 /**
  * The page stack. The bottom is a tab page as a rule, tab pages stay alive, and so does every page that others cover.
@@ -282,11 +283,14 @@ export async function startPages() {
 
 let opening = ''
 
+type OpenPage = (<Result = undefined>(path: PagePath, query?: Query) => Promise<Result | undefined>)
+  & Facility<[path: PagePath, query?: Query], Promise<unknown>>
+
 /**
  * Opens a page on top and gives what it hands back when it closes. A second tap while the page is still being loaded
  * opens nothing; neither does a path without a page.
  */
-export async function openPage<Result = undefined>(path: PagePath, query: Query = {}): Promise<Result | undefined> {
+export const openPage = facility(async (path: PagePath, query: Query = {}) => {
   const address = addressOf({ path, query })
   if (opening === address || isTab(path)) return undefined
   opening = address
@@ -294,12 +298,12 @@ export async function openPage<Result = undefined>(path: PagePath, query: Query 
   opening = ''
   if (!found) return undefined
   return new Promise(closed => {
-    const page = create(path, query, found, closed as Page['closed'])
+    const page = create(path, query, found, closed)
     push(page)
     add(page)
     settle()
   })
-}
+}) as OpenPage
 
 /** Puts a page in the place of the one in front. */
 export async function replacePage(path: PagePath, query: Query = {}) {
