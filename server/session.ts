@@ -32,6 +32,11 @@ export class Asker {
     return userOf(this.cookies)
   }
 
+  /** Nobody has signed in here, not even long ago. */
+  get isVisitor() {
+    return !this.user && !tokenOf(this.cookies)
+  }
+
   /** The acting user. `id` is whom the request names as its sender: nobody can send for somebody else. */
   sender(id?: string): User {
     const { user } = this

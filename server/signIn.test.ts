@@ -84,7 +84,7 @@ test('a new password ends every other session; a number changes only against bot
   expect((await mine(updateUserPhone, { ...change, oldCode: wrong(change.oldCode) })).message).toBe('原手机验证码错误')
   expect(await mine(updateUserPhone, change)).toMatchObject({ code: 200 })
   await mine(endSession)
-  expect((await mine(userInfo, { userId: id })).message).toBe('该用户不存在')
+  expect((await mine(userInfo)).message).toBe('该用户不存在')
   expect(await mine(selectUserAppLogin, { mobile: newPhone, password: 'new-secret' })).toMatchObject({ code: 200, result: { id } })
 })
 
@@ -110,6 +110,7 @@ test('others read a name, a phone and a role, but no papers; guessing a password
   for (const seen of [result, result.lbUser]) {
     expect([seen.lbIdCard, seen.lbIdCardUrl, seen.lbDrivingLicenceImg, seen.lbSignaTure]).toEqual([null, null, null, null])
   }
+  expect((await browser()(userInfo, { userId: people.owner })).result).toMatchObject({ lbWechatNickname: '老陈的车库', lbMobile: null })
   for (let i = 0; i < 10; i++) await ask(selectUserAppLogin, { mobile: '13800000002', password: `guess-${i}` })
   expect((await ask(selectUserAppLogin, { mobile: '13800000002', password })).code).toBe(500)
 })

@@ -7,10 +7,11 @@ import { db } from '../database'
 import { refuse } from '../refusal'
 import { users } from '../tables'
 
-answer(userInfo, ({ userId = '' }, asker) => {
-  const asking = asker.sender()
-  const user = db.select().from(users).where(eq(users.id, userId)).get() ?? refuse('未找到该用户')
-  return profileOf(user, user.id === asking.id)
+answer(userInfo, ({ userId }, asker) => {
+  // A visitor sees whose motorcycle it is; whoever asks for himself, or has lost his session, must sign in.
+  const asking = userId && asker.isVisitor ? undefined : asker.sender()
+  const user = db.select().from(users).where(eq(users.id, userId ?? '')).get() ?? refuse('未找到该用户')
+  return asking ? profileOf(user, user.id === asking.id) : profileOf({ ...user, lbMobile: null }, false)
 })
 
 answer(queryLbUserById, ({ userId }, { user }) => {
