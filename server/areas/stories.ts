@@ -1,12 +1,26 @@
-import { and, desc, eq } from 'drizzle-orm'
-import { selectVehicleStory } from '../../src/api/vehicle'
-import { answer } from '../answer'
+import { and, desc, eq, lte } from 'drizzle-orm'
+import { insertVehicleStory, insertVehicleStoryPhoto, selectVehicleStory, updateVehicleStory } from '../../src/api/vehicle'
+import { missing } from '../../src/pageA/writeStory/rules'
+import { isFilled, nameOf, pictureOf } from '../../src/shared/person'
+import { answer, type Received } from '../answer'
 import { db } from '../database'
+import { refuse } from '../refusal'
+import type { Asker } from '../session'
 import { vehicleStories, vehicleStoryPhotos } from '../tables'
+import { stamp } from '../time'
+import { vehicleBy } from '../vehicles'
+
+/** The operator's staff look at a new version after some seconds, and approve what they have not rejected. */
+function review() {
+  const seen = stamp(new Date(Date.now() - 5000))
+  db.update(vehicleStories).set({ audit: 2 }).where(and(eq(vehicleStories.audit, 1), lte(vehicleStories.createTime, seen))).run()
+}
 
 answer(selectVehicleStory, ({ vehicleid = '' }) => {
+  review()
   const versions = db.select().from(vehicleStories)
-    .where(and(eq(vehicleStories.vehicleid, vehicleid), eq(vehicleStories.audit, 2))).orderBy(desc(vehicleStories.createTime)).all()
+    .where(and(eq(vehicleStories.vehicleid, vehicleid), eq(vehicleStories.audit, 2)))
+    .orderBy(desc(vehicleStories.createTime), desc(vehicleStories.id)).all()
   const [newest] = versions
   return {
     vehicleStory: newest ? {
@@ -18,7 +32,28 @@ answer(selectVehicleStory, ({ vehicleid = '' }) => {
       createTime: newest.createTime,
     } : null,
     vehicleStoryPhotoList: db.select({ photo: vehicleStoryPhotos.photo }).from(vehicleStoryPhotos)
-      .where(eq(vehicleStoryPhotos.vehicleid, vehicleid)).orderBy(desc(vehicleStoryPhotos.createTime)).all(),
+      .where(eq(vehicleStoryPhotos.vehicleid, vehicleid)).orderBy(desc(vehicleStoryPhotos.createTime), vehicleStoryPhotos.id).all(),
     vehicleStoryUserList: versions.map(({ username, createTime }) => ({ username: username ?? '', createTime })),
   }
+})
+
+/** Everybody may go on with a story: an edit is one more version, and the earlier ones stay. */
+function tell({ vehicleid, storydetails = '', picture = '', userid }: Received<Parameters<typeof insertVehicleStory>[0]>, asker: Asker) {
+  const user = asker.sender(userid)
+  const lacking = missing({ pictures: picture, text: storydetails })
+  if (lacking) refuse(lacking)
+  db.insert(vehicleStories).values({
+    vehicleid: vehicleBy(vehicleid).id, storydetails, picture, userid: user.id,
+    username: nameOf(user, isFilled), headportrait: pictureOf(user, isFilled),
+  }).run()
+}
+answer(insertVehicleStory, tell)
+answer(updateVehicleStory, tell)
+
+answer(insertVehicleStoryPhoto, ({ vehicleid, photoArr = '' }, asker) => {
+  const userid = asker.sender().id
+  const { id } = vehicleBy(vehicleid)
+  const photos = photoArr.split(',').filter(Boolean)
+  if (!photos.length) refuse('请上传照片')
+  db.insert(vehicleStoryPhotos).values(photos.map(photo => ({ vehicleid: id, photo, userid }))).run()
 })

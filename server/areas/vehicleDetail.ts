@@ -12,9 +12,8 @@ import {
   vehicles, vehicleTypes,
 } from '../tables'
 import { stamp } from '../time'
+import { vehicleBy } from '../vehicles'
 import { rebates } from './saleTerms'
-
-const vehicleBy = (id = '') => db.select().from(vehicles).where(eq(vehicles.id, id)).get() ?? refuse('该车辆不存在')
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
   const vehicle = vehicleBy(vehicleId)

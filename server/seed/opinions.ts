@@ -81,8 +81,8 @@ export function seedOpinions() {
       headportrait: face(who).picture, audit: 2, createTime: day(-90 - n * 8 + version * 20, '21:30'),
     }))),
     {
-      vehicleid: '2010', storydetails: '等审核通过，大家就能看到它的故事了。', picture: picture('scene-4'), userid: people.rider,
-      username: face('rider').name, headportrait: face('rider').picture, audit: 1, createTime: day(-1),
+      vehicleid: '2010', storydetails: '出一顶九成新的全盔，有意私聊。', picture: picture('gear-helmet'), userid: people.student,
+      username: face('student').name, headportrait: face('student').picture, audit: 3, createTime: day(-1),
     },
   ])
   insert(vehicleStoryPhotos, [

@@ -168,7 +168,8 @@ export const insertProportion = post<LongRentTiers>('/lbVehicle/insertProportion
 export const updateProportion = post<LongRentTiers>('/lbVehicle/updateProportion')
 
 // Insurances that the owner holds
-export const queryOneByVehicleId = post<{ vehicleId: Id }, VehicleInsurances>('/lbVehicle/queryOneByVehicleId')
+/** Empty until the owner has set them. */
+export const queryOneByVehicleId = post<{ vehicleId: Id }, Partial<VehicleInsurances>>('/lbVehicle/queryOneByVehicleId')
 export const updateInsurance = post<{
   id: Id
   lbDaoQiang: string | number

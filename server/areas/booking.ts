@@ -1,0 +1,77 @@
+import { and, eq, gt, sum } from 'drizzle-orm'
+import { selectAffirmOrder, type BookingData } from '../../src/api/order'
+import { queryOneByVehicleId } from '../../src/api/user'
+import { answer } from '../answer'
+import { db } from '../database'
+import { wire } from '../rows'
+import { orders, ridingEquipment, vehicleInsurances } from '../tables'
+import { vehicleBy } from '../vehicles'
+import { tiersOf } from './longRent'
+import { gearOf } from './ridingGear'
+
+const policiesOf = (vehicleId: string) =>
+  db.select().from(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicleId)).get()
+
+answer(queryOneByVehicleId, ({ vehicleId }) => policiesOf(vehicleBy(vehicleId).id) ?? {})
+
+/** What the platform's own policies cover. The last four are fractions of the damage or yuan. */
+const cover = {
+  lbRidingAccidentCoverage: 22,
+  lbRidingAccidentProportion: 100,
+  lbCarDamageInsuranceCover: 20000,
+  lbCarDamageInsurancePropor: 0.8,
+  lbCarDamageInsuranceDeduc: 500,
+  lbDaoQiangCoverage: 20000,
+  lbDaoQiangProportion: 0.8,
+}
+
+/** The platform insures accident and damage where the owner doesn't, in yuan per copy and day. */
+const platform = { accident: 10, damage: 15 }
+
+const violationDeposit = 500
+
+/** The share of one day's rent that a service-fee port charges for handling the order. */
+const handling = [0, 0.088, 0.188]
+
+/** Violation deposits of earlier orders that have been paid and not given back. */
+const heldViolationDeposit = (userId: string) => db.select({ yuan: sum(orders.lbVehicleIllegalDeposit).mapWith(orders.lbVehicleIllegalDeposit) })
+  .from(orders).where(and(eq(orders.lbTenantId, userId), eq(orders.lbIllegalDepositType, 1), gt(orders.lbStatus, 4))).get()?.yuan ?? 0
+
+/** What a rider must know to book a vehicle, and what an order is computed from. */
+export function bookingData(vehicleId: string | undefined, userId: string | undefined): BookingData {
+  const vehicle = vehicleBy(vehicleId)
+  const rent = vehicle.lbVehicleDailyRent ?? 0
+  const policies = policiesOf(vehicle.id)
+  const gear = gearOf(vehicle.id)
+  const premium = (flag: number | undefined, own: number | null | undefined, otherwise = 0) => flag === 2 ? own ?? 0 : otherwise
+  return {
+    vehicleImg: vehicle.lbVehicleImg ?? '',
+    vehicleName: vehicle.lbVehicleName,
+    vehiclePlate: vehicle.lbVehiclePlate ?? '',
+    vehicleDailyRent: rent,
+    vehicleDeposit: vehicle.lbDeposit ?? 0,
+    vehicleIllegalDeposit: violationDeposit,
+    vehicleServiceCharge: Math.round(rent * (handling[vehicle.lbUploadingEntrance] ?? 0) * 100) / 100,
+    lbIfDiscounts: vehicle.lbIfDiscounts,
+    lbVehicleProportions: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lbProportion })),
+    userDeposit: userId ? heldViolationDeposit(userId) : 0,
+    equipmentState: gear.length ? 1 : 2,
+    equipmentList: gear.map(item => ({
+      ...wire(ridingEquipment, item),
+      lb_riding_equipment_img: item.lbRidingEquipmentImg ?? '',
+      lb_riding_equipment_brand: item.lbRidingEquipmentBrand ?? '',
+      lb_riding_equipment_size: item.lbRidingEquipmentSize ?? '',
+    })),
+    vehicleAccident: premium(policies?.lbIfRidingAccident, policies?.lbRidingAccident, platform.accident),
+    vehicleInsurance: premium(policies?.lbIfCarDamageInsurance, policies?.lbCarDamageInsurance, platform.damage),
+    vehicleQuid: premium(policies?.lbIfTertiumQuid, policies?.lbTertiumQuid),
+    vehicleQiang: premium(policies?.lbIfDaoQiang, policies?.lbDaoQiang),
+    ifRidingAccident: policies?.lbIfRidingAccident ?? 1,
+    ifCarDamageInsurance: policies?.lbIfCarDamageInsurance ?? 1,
+    ifTertiumQuid: policies?.lbIfTertiumQuid ?? 1,
+    ifDaoQiang: policies?.lbIfDaoQiang ?? 1,
+    ...cover,
+  }
+}
+
+answer(selectAffirmOrder, ({ id }, asker) => bookingData(id, asker.user?.id))
