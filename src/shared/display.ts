@@ -6,6 +6,9 @@ export const price = (yuan: string | number | null | undefined) => yuan == null 
 /** The day of a time text. */
 export const day = (time: string | null | undefined) => time?.slice(0, 10) ?? ''
 
+/** Pictures of a record, whose addresses are joined by ",". */
+export const picturesIn = (joined: string | null | undefined) => joined ? joined.split(',').filter(Boolean) : []
+
 /** As wide as the screen; on a large one the app stands in a frame. */
 const width = Math.floor(Math.min(globalThis.screen?.width ?? 480, 480))
 
