@@ -16,8 +16,8 @@ export const goZkDetail = ({ id }: ShownVehicle) => openPage('pageA/longRent/lon
 export const goShoper = ({ merchantId }: ShownVehicle) =>
   openPage('pageE/shopIntroduce/shopIntroduce', merchantId ? { id: merchantId } : {})
 
-export const goService = ({ vehicleServeList = [] }: ShownVehicle) =>
-  openPage('pageE/introduce/introduce', { list: JSON.stringify(vehicleServeList) })
+export const goService = ({ vehicleServeList }: ShownVehicle) =>
+  openPage('pageE/introduce/introduce', { list: JSON.stringify(vehicleServeList ?? []) })
 
 /** The motorcycle's stories */
 export const storyDetail = (carId: Id) => openPage('pageB/hisHistory/hisHistory', { carId })

@@ -22,8 +22,8 @@ export const formerPrice = ({ lb_original_price }: ShownVehicle) => isThere(lb_o
 export const rebateText = (name: string | null | undefined) =>
   ({ 购车免租金: '租金全免费', 购车享租金1折: '租金收取1折', 购车享租金2折: '租金收取2折' })[name ?? ''] ?? '租金收取3折'
 
-export function discountLine(tiers: LongRentTier[] = []) {
-  const [one, two, three] = [0, 1, 2].map(nth => tierText(tiers[nth]))
+export function discountLine(tiers: LongRentTier[] | null | undefined) {
+  const [one, two, three] = [0, 1, 2].map(nth => tierText(tiers?.[nth]))
   return `租赁一周,享受${one}折每天；租赁两周,享受${two}折；租赁三周,享受${three}折`
 }
 
