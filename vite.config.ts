@@ -27,7 +27,6 @@ export default defineConfig({
   plugins: [vue(), vantStyles, launchPicture, backEnd()],
   build: {
     outDir: 'build/app',
-    target: ['chrome87', 'safari14'],
     modulePreload: { polyfill: false },
   },
   test: {
