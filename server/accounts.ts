@@ -3,8 +3,9 @@ import type { Account, UserProfile } from '../src/api/user'
 import { db, together } from './database'
 import { refuse } from './refusal'
 import {
-  evaluationLikes, orders, searchHistories, sessions, smsCodes, users, vehicleBrowses, vehicleCollects, vehicleEvaluations,
-  vehicles, vehicleStories, type User,
+  evaluationLikes, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
+  systemMessages, users, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicleInsurances, vehicles, vehicleStories,
+  type User,
 } from './tables'
 import { deletePapers } from './uploads'
 
@@ -12,7 +13,8 @@ import { deletePapers } from './uploads'
 const hidden = {
   lbName: null, lbIdCard: null, lbIdCardUrl: null, lbDrivingLicenceImg: null, lbSignaTure: null, lbSesameCredit: null,
   lbAppOpenid: null, lbUnionid: null, lbAlipayId: null, lbEmergencyContactName: null, lbEmergencyContactPhone: null,
-} satisfies Partial<Account>
+  lbSuperiorId: null, bannedDuration: null,
+} satisfies Partial<User>
 
 /** How a tenant's finished rentals ended. */
 function rentals(userId: string) {
@@ -30,7 +32,7 @@ function rentals(userId: string) {
 
 /** A user's record for the wire, as the user reads it. */
 export function ownAccount(user: User): Account {
-  const { passwordHash, lbSuperiorId, ifUserLogout, bannedDuration, ...account } = user
+  const { passwordHash: _, ...account } = user
   return { ...account, ...rentals(user.id) }
 }
 
@@ -45,6 +47,7 @@ function heldDeposit(userId: string) {
   return held(orders.lbVehicleRealityPayDeposit, running) + held(orders.lbVehicleIllegalDeposit, awaitingViolations)
 }
 
+const unpaid = [1, 2, 3, 4]
 const running = [5, 6, 7, 8, 9, 10, 14, 18, 19, 20, 21, 22, 23, 24, 25]
 const awaitingViolations = [16, 17]
 
@@ -73,16 +76,29 @@ export function profileOf(user: User, isOwn: boolean): UserProfile {
 
 const goneName = '已注销用户'
 
-/** The account goes with all that is personal in it. Orders stay for the other party, under no name. */
+/**
+ * The account goes with all that is personal in it. What others took part in stays for them, under no name: orders with
+ * their vehicles, conversations, evaluations, stories.
+ */
 export async function closeAccount(user: User) {
   const isParty = or(eq(orders.lbTenantId, user.id), eq(orders.lbOwnerId, user.id), eq(orders.lbUploadPeopleId, user.id))
   const isOpen = inArray(orders.lbStatus, [...running, ...awaitingViolations])
   if (db.select().from(orders).where(and(isParty, isOpen)).get()) refuse('您还有未完成的订单，暂时不能注销')
   const emptied = Object.entries(getTableColumns(users)).filter(([, column]) => !column.notNull).map(([field]) => [field, null])
+  const ownVehicles = db.select({ id: vehicles.id }).from(vehicles).where(eq(vehicles.lbUploadingUserId, user.id))
+  const ownMerchants = db.select({ id: merchants.id }).from(merchants).where(eq(merchants.userId, user.id))
   together(() => {
-    db.update(vehicles).set({ lbIsShelf: 2 }).where(eq(vehicles.lbUploadingUserId, user.id)).run()
+    db.update(orders).set({ lbStatus: 12 }).where(and(isParty, inArray(orders.lbStatus, unpaid))).run()
+    db.delete(vehicleInsurances).where(inArray(vehicleInsurances.lbVehicleId, ownVehicles)).run()
+    db.update(vehicles)
+      .set({ lbIsShelf: 2, lbVehiclePlate: null, lbVehicleDrivingLicense: null, lbDispatchVarAddress: null, lng: null, lat: null })
+      .where(eq(vehicles.lbUploadingUserId, user.id)).run()
+    db.delete(merchantServices).where(inArray(merchantServices.merchantId, ownMerchants)).run()
+    db.delete(merchantSections).where(inArray(merchantSections.merchantId, ownMerchants)).run()
+    db.delete(merchants).where(eq(merchants.userId, user.id)).run()
     db.update(vehicleEvaluations).set({ lbUserName: goneName, lbUserHeadportrait: null }).where(eq(vehicleEvaluations.lbUserId, user.id)).run()
     db.update(vehicleStories).set({ username: goneName, headportrait: null }).where(eq(vehicleStories.userid, user.id)).run()
+    db.delete(systemMessages).where(eq(systemMessages.userId, user.id)).run()
     db.delete(searchHistories).where(eq(searchHistories.userid, user.id)).run()
     db.delete(vehicleCollects).where(eq(vehicleCollects.userId, user.id)).run()
     db.delete(vehicleBrowses).where(eq(vehicleBrowses.userId, user.id)).run()

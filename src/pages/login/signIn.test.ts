@@ -10,7 +10,7 @@ import { signInWithWeChat, type WeChatUser } from '../../platform/signIn'
 import { stored } from '../../platform/storage'
 import { isReferrer, offersOtherWays } from './signInRules'
 
-vi.mock(import('../../platform/system'), async original => ({ ...await original(), platform: 'android' }))
+vi.mock(import('../../platform/system'), async original => ({ ...await original(), platform: 'android' as const }))
 
 const agree = () => tap(screen().getByRole('checkbox'))
 const lastToast = () => toast.asked.at(-1)?.[0]
