@@ -57,10 +57,12 @@ export const restart = facility(() => {
 // --- launcher and screen -----------------------------------------------------------------------------
 
 /** Most browsers allow this only to an installed app; nobody waits for it. */
-export function lockPortrait() {
+function lock(to: string) {
   const orientation = screen.orientation as { lock?: (to: string) => Promise<void> } | undefined
-  orientation?.lock?.('portrait-primary').catch(() => {})
+  orientation?.lock?.(to).catch(() => {})
 }
+export const lockPortrait = () => lock('portrait-primary')
+export const lockLandscape = () => lock('landscape-primary')
 
 export function setLauncherBadge(count: number) {
   navigator.setAppBadge?.(count).catch(() => {})

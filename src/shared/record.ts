@@ -11,17 +11,19 @@ export function record<Result>(ask: () => Promise<Reply<Result>>, options?: { qu
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   let run = 0
 
+  /** False when it failed. */
   async function load() {
     const mine = ++run
     if (state.value === 'failed') state.value = 'loading'
     const reply = await accepted(ask(), options)
-    if (mine !== run) return
+    if (mine !== run) return true
     if (reply) {
       value.value = reply.result
       state.value = 'loaded'
     } else if (state.value === 'loading') {
       state.value = 'failed'
     }
+    return reply !== undefined
   }
   return { value, state, load }
 }

@@ -7,11 +7,12 @@ import { confirm, toast } from '../../platform/dialogs'
 import { onShow, openPage } from '../../platform/pages'
 import { share as shareCard } from '../../platform/share'
 import { stored } from '../../platform/storage'
+import { picturesIn } from '../../shared/display'
 import { nameOf } from '../../shared/person'
 import { accepted, arrived } from '../../shared/reply'
 import { submitGuard } from '../../shared/submitGuard'
 import { useStore } from '../../store'
-import { nextStep, picturesIn, type ShownVehicle } from './rules'
+import { nextStep, type ShownVehicle } from './rules'
 
 /** What a rider can do with a motorcycle. Nothing happens before it and its owner are known. */
 export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile | undefined>) {

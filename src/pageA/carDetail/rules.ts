@@ -50,9 +50,6 @@ export function equipped(configuration: string | null | undefined) {
   return { abs: abs?.select ?? '未填写', phone: phone?.select ?? '未填写' }
 }
 
-/** Pictures, stored as addresses joined by ",". */
-export const picturesIn = (joined: string | null | undefined) => joined ? joined.split(',').filter(Boolean) : []
-
 type Papers = Pick<UserProfile, 'lbAuthStatus' | 'lbIdCardUrl' | 'lbDrivingLicenceImg' | 'lbSignaTure'>
   & { lbUser: Pick<UserProfile, 'lbMobile'> }
 
