@@ -14,8 +14,12 @@ export const config = {
   mapUrl: import.meta.env.VITE_MAP_URL ?? origin,
   mapApiKey: import.meta.env.VITE_MAP_API_KEY ?? '',
   alipayAppId: import.meta.env.VITE_ALIPAY_APP_ID ?? '',
+  /** The WeChat account of the customer service. */
+  serviceWechat: import.meta.env.VITE_SERVICE_WECHAT ?? 'quelmar-service',
   /** On a share card whose own picture can't be sent. */
   sharePicture: import.meta.env.VITE_SHARE_PICTURE ?? `${origin}/pictures/banner-1.webp`,
+  /** Above the discounted motorcycles. */
+  discountBanner: import.meta.env.VITE_DISCOUNT_BANNER ?? `${origin}/pictures/banner-4.webp`,
   contextPath: import.meta.env.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
   /** The app always runs as this user; never in a release. */

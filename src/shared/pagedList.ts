@@ -83,9 +83,9 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
     next = number + 1
     state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
     await nextTick()
-    // On a tall screen the first page may not reach the end: nobody could scroll for the next.
-    const { clientHeight = 0, scrollHeight = 0 } = page.scroller ?? {}
-    if (clientHeight && scrollHeight <= clientHeight && isInFront(page)) await more()
+    // The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page.
+    const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}
+    if (clientHeight && scrollHeight - scrollTop <= clientHeight + 1 && isInFront(page)) await more()
   }
 
   return { rows, total, state, isEmpty: computed(() => state.value === 'ended' && !rows.value.length), reload, refresh, more }

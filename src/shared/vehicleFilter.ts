@@ -37,7 +37,7 @@ export interface Panel<Key = string> {
   choosesFirst?: boolean
   /** A second tap on its item leaves it open. */
   staysOpen?: boolean
-  /** A tap on a place counts before "确定". */
+  /** Taps count before "确定", from the next reload on. */
   atOnce?: boolean
   /** An open filter stays open beneath it. */
   overFilter?: boolean
@@ -106,6 +106,7 @@ const rentOrder: Panel<keyof Codes> = {
 const filter = <Key = never>(...more: Section<Key>[]): Panel<keyof Codes | Key> => ({
   kind: 'filter',
   caption: '筛选',
+  atOnce: true,
   sections: [
     band('车辆租金', 'lb_vehicle_daily_rent_status', 'rent', 1),
     band('车辆押金', 'lb_vehicle_deposit_type', 'deposit', 1),
