@@ -33,6 +33,7 @@ async function connected(who: string) {
   const socket = connect(who)
   await once(socket, 'open')
   return {
+    closed: once(socket, 'close').then(() => 'closed'),
     close: () => { socket.close(); return once(socket, 'close') },
     say: (room: string, content: string, from = who) => socket.send(JSON.stringify({
       chatRoomMessageSingFrom: `mt${from}`, chatRoomMessageSingTo: 'mt-', chatRoomId: room, chatRoomMessageSingContent: content,
@@ -140,4 +141,14 @@ it('unread system messages are counted for their reader', async () => {
   const path = '/jeecg-boots/App/LbMessage/selMessageReadOnlyCount'
   expect((await ask('1', path, { userId: '1', readonly: '2' })).result).toBe(2)
   expect((await ask('1', path, { userId: '2', readonly: '2' })).result).toBeNull()
+})
+
+it('a device whose session has ended hears nothing more', async () => {
+  const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
+  const [first, second] = [await connected('1'), await connected('2')]
+  await ask('2', '/jeecg-boots/App/lbUser/endSession')
+  const next = Promise.race([second.heard(), second.closed])
+  first.say(room, text('只给你看'))
+  expect(await next).toBe('closed')
+  await first.close()
 })

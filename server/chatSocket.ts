@@ -12,8 +12,8 @@ export const chatId = (user: User) => `mt${user.id}`
 /** Who has which room open. The app doesn't tell when it closes one, but it asks for something else then. */
 export const openRooms = new Map<string, string>()
 
-/** Every device or tab of a user has a socket. */
-const sockets = new Map<string, Set<WebSocket>>()
+/** Every device or tab of a user has a socket, and the cookies that it was opened with: their session may end before it. */
+const sockets = new Map<string, Map<WebSocket, string | undefined>>()
 
 /** The room, for its members only. */
 export function roomOf(member: string, roomId = '') {
@@ -59,12 +59,12 @@ export function say(sender: User, roomId: string | undefined, content: string | 
 
   const data = { message, img: pictureOf(sender), name: pair ? nameOf(sender) : chatRoomName }
   const frame = JSON.stringify({ chatType: pair ? 1 : 2, data })
-  for (const other of others) sockets.get(other)?.forEach(socket => socket.send(frame))
+  for (const other of others) sockets.get(other)?.forEach((cookies, socket) => userOf(cookies) ? socket.send(frame) : socket.close())
 }
 
 function connect(socket: WebSocket, id: string, cookies: string | undefined) {
-  const own = sockets.get(id) ?? new Set()
-  sockets.set(id, own.add(socket))
+  const own = sockets.get(id) ?? new Map<WebSocket, string | undefined>()
+  sockets.set(id, own.set(socket, cookies))
   socket.on('close', () => {
     own.delete(socket)
     if (own.size) return

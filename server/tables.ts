@@ -545,13 +545,6 @@ export const systemMessages = sqliteTable('lb_message', {
   index('message_unread').on(table.userId, table.lbMessageReadonly, table.lbMessageMsgtype),
 ])
 
-export const chatUsers = sqliteTable('lb_chat_user', {
-  /** "mt" and the user's id */
-  chatUserUuid: text('chat_user_uuid').primaryKey(),
-  chatUserName: text('chat_user_name'),
-  chatUserImg: text('chat_user_img'),
-})
-
 export const chatRooms = sqliteTable('lb_chat_room', {
   id: id(),
   /** Of a private room the two chat users' ids, sorted and joined by ",": the two have one room; empty for a group */

@@ -1,9 +1,9 @@
 import { stamp } from '../time'
 import {
-  advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, chatUsers, systemMessages,
+  advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, systemMessages,
 } from '../tables'
 import type { seedOrders } from './orders'
-import { face, people, type Person } from './people'
+import { people, type Person } from './people'
 import { day, insert, picture } from './tools'
 
 const placements = {
@@ -72,10 +72,6 @@ export function seedMessages(orders: ReturnType<typeof seedOrders>) {
       ({ userId: people[to], lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly, createTime: day(-1 - n, '12:00') })),
   ])
 
-  insert(chatUsers, Object.keys(people).map(name => {
-    const who = name as Person
-    return { chatUserUuid: uuid(who), chatUserName: face(who).name, chatUserImg: face(who).picture }
-  }))
   talks.forEach(({ between, unread, said }, n) => {
     const uuids = between.map(uuid)
     const chatRoomId = String(601 + n)
