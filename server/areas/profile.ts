@@ -34,27 +34,34 @@ answer(nominator, (_, { user }) => {
   if (!user || user.lbAuthStatus === 2) refuse('无需实名认证')
 })
 
+/** 18 signs: the birthday stands in the middle, and the last one makes the sum right. */
 function isIdCard(text: string) {
-  const [, year, month, day] = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dXx]$/.exec(text) ?? []
+  const [, year, month, day] = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dX]$/.exec(text) ?? []
   if (!year) return false
   const born = new Date(`${year}-${month}-${day}`)
-  return born.getUTCDate() === Number(day) && born < new Date()
+  if (born.getUTCDate() !== Number(day) || born > new Date()) return false
+  return [...text].reduce((sum, sign, i) => sum + (sign === 'X' ? 10 : Number(sign)) * 2 ** (17 - i), 0) % 11 === 1
 }
 
-answer(authentication, ({ userId, name = '', idCard = '', sex, stature, lbNowDrivingModel, driveExperience }, asker) => {
+answer(authentication, ({ userId, name = '', idCard = '', sex = '', stature, lbNowDrivingModel, driveExperience = '' }, asker) => {
   const user = asker.sender(userId)
   if (user.lbAuthStatus === 2) refuse('您已通过实名认证')
-  if (!name.trim()) refuse('请输入您的姓名')
-  if (!isIdCard(idCard.trim())) refuse('请输入正确的身份证号码')
-  const lbStature = Number(stature)
+  const lbName = name.trim()
+  const lbIdCard = idCard.trim().toUpperCase()
+  const lbStature = Math.round(Number(stature))
+  if (!lbName) refuse('请输入您的姓名')
+  if (!['2', '3'].includes(sex)) refuse('请选择性别')
+  if (!isIdCard(lbIdCard)) refuse('请输入正确的身份证号码')
   if (!(lbStature >= 50 && lbStature <= 250)) refuse('请输入正确的身高')
+  if (!['0', '1', '2'].includes(driveExperience)) refuse('请选择驾驶经验')
+  if (db.select().from(users).where(eq(users.lbIdCard, lbIdCard)).get()) refuse('该身份证号已认证其他账号')
   db.update(users).set({
     lbAuthStatus: 2,
-    lbName: name.trim(),
-    lbIdCard: idCard.trim().toUpperCase(),
-    lbSex: sex === '3' ? 3 : 2,
-    lbStature: Math.round(lbStature),
-    lbNowDrivingModel: lbNowDrivingModel || null,
-    lbDriveExperience: driveExperience ?? '0',
+    lbName,
+    lbIdCard,
+    lbSex: Number(sex),
+    lbStature,
+    lbNowDrivingModel: lbNowDrivingModel?.trim() || null,
+    lbDriveExperience: driveExperience,
   }).where(eq(users.id, user.id)).run()
 })
