@@ -1,6 +1,6 @@
 import { endSession } from '../api/login'
 import type { Account } from '../api/user'
-import { switchTab } from '../platform/pages'
+import { relaunch } from '../platform/pages'
 import { forget, forgetAll, store } from '../platform/storage'
 import { baseUrl } from '../request/http'
 import { useStore } from '../store'
@@ -11,14 +11,17 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
   store('userId', account.id)
   store('userInfo', JSON.stringify(account))
   if (chat) void foundUserChat('nothing')
-  await switchTab('pages/index/index')
+  // The tabs may still show what the user before saw there.
+  await relaunch('pages/index/index')
 }
 
 /** Leaves nothing of the user behind, but for the drafts and the search history where the page keeps those. */
 export function signOut({ keepDrafts = false } = {}) {
   if (keepDrafts) forget('userId', 'partnerId', 'userInfo')
   else forgetAll()
-  useStore().signedOut()
+  const shared = useStore()
+  shared.signedOut()
+  shared.$reset()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
     .catch((error: unknown) => console.warn('the session could not be ended', error))
 }

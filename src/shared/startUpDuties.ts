@@ -1,23 +1,32 @@
 import { ifUserLogout } from '../api/user'
 import { config } from '../config'
 import { readClipboard } from '../platform/clipboard'
-import { relaunch } from '../platform/pages'
+import { relaunch, topPage } from '../platform/pages'
 import { store, stored } from '../platform/storage'
 import { foundUserChat } from './chatStart'
 import { accepted } from './reply'
 
-/** What the home tab and the community page see to each time they show: chat, account and updates. */
-export function startUpDuties() {
+/**
+ * What the home tab and the community page see to each time they show: account, updates and chat. What a new page has to
+ * load first may go before the chat.
+ */
+export async function startUpDuties(first?: Promise<void>) {
   if (config.testUserId) store('userId', config.testUserId)
+  void requireUser()
+  await first
   void foundUserChat('counts')
   void checkAccount()
-  void requireUser()
 }
 
-const toSignIn = () => relaunch('pages/login/APPlogin')
+const signInPage = 'pages/login/APPlogin'
+
+/** Several answers may say at once that nobody is signed in: the page of the first one stays. */
+export async function toSignIn() {
+  if (topPage.value?.path !== signInPage) await relaunch(signInPage)
+}
 
 /** Somebody who has deleted the account on another phone has to leave here, too. */
-async function checkAccount() {
+export async function checkAccount() {
   const userId = stored('userId')
   const reply = userId && await accepted(ifUserLogout({ userId }), { quiet: true })
   if (reply && reply.result.ifUserLogout === 2) await toSignIn()
