@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import { eq } from 'drizzle-orm'
 import {
   alipayUserInfoShareRequest, bindMobile, endSession, getMessageCode, insertUserInfo, selectPhoneAudit, selectUserAppLogin,
@@ -13,7 +14,7 @@ import { alipayProfile, vouched } from '../provider'
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
 import { checkCode, sendCode } from '../smsCodes'
-import { newId, sessions, users, type User } from '../tables'
+import { sessions, users, type User } from '../tables'
 
 const withMobile = (lbMobile: string) => db.select().from(users).where(eq(users.lbMobile, lbMobile)).get()
 
@@ -95,15 +96,14 @@ function identity(asker: Asker, { lbAppOpenid, lbAlipayId }: { lbAppOpenid?: str
 answer(insertUserInfo, ({ lbMobile = '', code = '', lbPassworld = '', lbProvince, lbCity, lbSuperiorId = '', ...other }, asker) => {
   const passwordHash = newPassword(lbPassworld)
   const useCode = checkNewMobile(lbMobile, code)
-  const id = newId()
+  const number = randomInt(100_000, 1_000_000)
   const user = db.insert(users).values({
-    id,
     lbMobile,
     passwordHash,
     lbProvince,
     lbCity,
-    lbNickname: `骑友${id.slice(-6)}`,
-    lbHeadUrl: `/pictures/avatar-${Number(id.slice(-6)) % 24 + 1}.webp`,
+    lbNickname: `骑友${number}`,
+    lbHeadUrl: `/pictures/avatar-${number % 24 + 1}.webp`,
     lbSuperiorId: db.select().from(users).where(eq(users.id, lbSuperiorId)).get()?.id,
     ...identity(asker, other),
   }).returning().get()
