@@ -10,9 +10,12 @@ import { vehicleStories, vehicleStoryPhotos } from '../tables'
 import { stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 
-/** The operator's staff look at a new version after some seconds, and approve what they have not rejected. */
+/**
+ * The operator's staff approve a new version after a moment, unless they have rejected it: a rider who has written one
+ * finds it when the editor has closed.
+ */
 function review() {
-  const seen = stamp(new Date(Date.now() - 5000))
+  const seen = stamp(new Date(Date.now() - 1000))
   db.update(vehicleStories).set({ audit: 2 }).where(and(eq(vehicleStories.audit, 1), lte(vehicleStories.createTime, seen))).run()
 }
 
