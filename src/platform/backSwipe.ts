@@ -1,4 +1,4 @@
-import { pressBack, uncoverBelow, type Page } from './pages'
+import { coverOthers, pressBack, uncoverBelow, type Page } from './pages'
 
 /** Pixels from the left edge in which the gesture starts. */
 const edge = 20
@@ -23,7 +23,10 @@ export function followBackSwipe(frame: HTMLElement, page: Page) {
     if (from === undefined) return
     from = undefined
     if (moved > frame.clientWidth / 3) pressBack()
-    if (!page.leaving) frame.style.transform = ''
+    if (!page.leaving) {
+      frame.style.transform = ''
+      coverOthers()
+    }
     moved = 0
   }
   frame.addEventListener('touchend', end)

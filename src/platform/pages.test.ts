@@ -1,8 +1,65 @@
 import { expect, test } from 'vitest'
-import { front, open, shownPage } from '../../tests/support/app'
+import { calm, open, shownPage } from '../../tests/support/app'
+import { people } from '../../server/seed'
+import { toast } from './dialogs'
+import { alive, goBack, interceptBack, openPage, pressBack, relaunch, replacePage, switchTab, type PagePath } from './pages'
 
-test('opens', async () => {
-  await open('pages/index/index')
-  expect(shownPage()).toBe('pages/index/index')
-  expect(front().textContent).toContain('首页')
+const as = people.rider
+
+test('a page hands its result to its opener, whatever lies between', async () => {
+  await open('pages/mine/mine', {}, { as })
+  const chosen = openPage<string>('pageA/sellDetail/sellDetail', { id: '1', name: '甲&乙=?%' })
+  await calm()
+  void openPage('pages/login/APPlogin')
+  await calm()
+  goBack(2, '选好了')
+  expect(await chosen).toBe('选好了')
+  expect(shownPage()).toBe('pages/mine/mine')
+})
+
+test('what cannot be opened leaves the page as it is', async () => {
+  await open('pages/mine/mine', {}, { as })
+  await openPage('pages/order/order') // a tab is never opened on top
+  await openPage('pageX/none' as PagePath)
+  expect(toast.asked).toEqual([])
+  await openPage('pageB/order/guide')
+  expect(toast.asked).toEqual([['暂未开放']])
+  expect(shownPage()).toBe('pages/mine/mine')
+})
+
+test('two quick taps open a page once', async () => {
+  await open('pages/mine/mine', {}, { as })
+  void openPage('pageA/sellDetail/sellDetail')
+  void openPage('pageA/sellDetail/sellDetail')
+  await calm()
+  goBack()
+  await calm()
+  expect(shownPage()).toBe('pages/mine/mine')
+})
+
+test('tabs stay alive under everything until the app starts again', async () => {
+  await open('pages/mine/mine', {}, { as })
+  const mine = alive.find(page => page.path === 'pages/mine/mine')
+  await switchTab('pages/order/order')
+  void openPage('pageA/sellDetail/sellDetail')
+  await calm()
+  await switchTab('pages/mine/mine')
+  expect(alive).toContain(mine)
+  await relaunch('pages/login/APPlogin')
+  await switchTab('pages/mine/mine')
+  expect(alive).not.toContain(mine)
+})
+
+test('back closes a dialog first; a page that replaced another leads to what lay below', async () => {
+  await open('pages/mine/mine', {}, { as })
+  void openPage('pages/login/APPlogin')
+  await calm()
+  await replacePage('pageA/sellDetail/sellDetail')
+  let isOpen = true
+  interceptBack(() => { isOpen = false })
+  pressBack()
+  expect([isOpen, shownPage()]).toEqual([false, 'pageA/sellDetail/sellDetail'])
+  pressBack()
+  await calm()
+  expect(shownPage()).toBe('pages/mine/mine')
 })

@@ -85,10 +85,17 @@ async function find(path: string): Promise<Found | undefined> {
   return undefined
 }
 
-/** Loads a page's code before it is asked for. */
+// Not every browser tells when it is idle.
+const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
+
+/** Loads the code of pages before they are asked for, one by one whenever the phone has nothing else to do. */
 export async function preloadPages(start: string) {
   const { pageFiles } = await table()
-  for (const [file, load] of Object.entries(pageFiles)) if (file.startsWith(`./${start}`)) await load()
+  for (const [file, load] of Object.entries(pageFiles)) {
+    if (!file.startsWith(`./${start}`)) continue
+    await idle()
+    await load()
+  }
 }
 
 // --- the stack -----------------------------------------------------------------------------------
@@ -124,11 +131,13 @@ function settle() {
   if (before && alive.includes(before)) run(before, 'hide')
   // A page that has just been made reports its first show itself, once it is drawn.
   if (page.scroller) run(page, 'show')
-  const cover = () => {
-    for (const other of alive) if (other !== front.value && !other.leaving) other.covered = true
-  }
-  if (slide && page.scroller === undefined && !page.isTab) setTimeout(cover, slide)
-  else cover()
+  if (slide && page.scroller === undefined && !page.isTab) setTimeout(coverOthers, slide)
+  else coverOthers()
+}
+
+/** Whatever lies under the front page needs no drawing. */
+export function coverOthers() {
+  for (const other of alive) if (other !== front.value && !other.leaving) other.covered = true
 }
 
 /** A page has been drawn for the first time. */
@@ -149,6 +158,9 @@ function push(page: Page) {
   if (!alive.includes(page)) alive.push(page)
 }
 
+/** Closed for good, though still in sight while another page slides over them. */
+const gone = new WeakSet<Page>()
+
 function bury(page: Page) {
   const place = alive.indexOf(page)
   if (place >= 0) alive.splice(place, 1)
@@ -161,6 +173,7 @@ function bury(page: Page) {
 function close(count: number, result?: unknown, out = false) {
   stack.splice(Math.max(stack.length - count, 0)).forEach((page, i) => {
     page.leaving = out
+    gone.add(page)
     if (page === front.value && slide) setTimeout(() => bury(page), slide)
     else bury(page)
     page.closed(i === 0 ? result : undefined)
@@ -263,7 +276,7 @@ async function show({ path, query }: { path: string; query: Query }, alone = fal
 
 function showTab(path: TabPath, found: Found) {
   closeAboveTabs()
-  const page = alive.find(other => other.path === path && !other.leaving) ?? create(path, {}, found)
+  const page = alive.find(other => other.path === path && !gone.has(other)) ?? create(path, {}, found)
   push(page)
   settle()
   return page

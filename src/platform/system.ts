@@ -2,7 +2,8 @@
 
 const agent = globalThis.navigator?.userAgent ?? ''
 
-export const platform = /iPhone|iPad/.test(agent) ? 'ios' : /Android/.test(agent) ? 'android' : 'web'
+/** Any other browser stands in for an Android phone. */
+export const platform: 'ios' | 'android' = /iPhone|iPad/.test(agent) ? 'ios' : 'android'
 
 /** Height of the phone's status bar, which a page with its own title bar keeps free. */
 export const statusBarHeight = () => parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--status-bar')) || 0
