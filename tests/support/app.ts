@@ -12,7 +12,7 @@ import App from '../../src/App.vue'
 import Home from '../../src/pages/index/index.vue'
 import { sheets } from '../../src/platform/dialogs'
 import { resetFacilities } from '../../src/platform/facility'
-import { relaunch, setHome, switchTab, tabs, type PagePath, type Query } from '../../src/platform/pages'
+import { alive, relaunch, run, setHome, switchTab, tabs, topPage, type PagePath, type Query } from '../../src/platform/pages'
 import { forgetAll, store } from '../../src/platform/storage'
 import { request } from '../../src/request/request'
 import { talkRequest } from '../../src/request/talkRequest'
@@ -148,6 +148,12 @@ function findTarget(text: string) {
 export async function type(placeholder: string, text: string) {
   const input = screen().getByPlaceholderText(placeholder)
   fireEvent.input(input, { target: { value: text } })
+  await calm()
+}
+
+/** Scrolls the page in front to its end. */
+export async function toEnd() {
+  run(alive.find(page => page.key === topPage.value?.key), 'reachBottom')
   await calm()
 }
 
