@@ -70,7 +70,7 @@ export const scenes: (() => string)[] = [
 ]
 
 /** Backdrops are 2000 wide: a banner shows a strip of them. */
-const strip = (backdrop: string) => group('translate(280 -236) scale(.7)', backdrop)
+const strip = (backdrop: string) => group('translate(250 -255) scale(.75)', backdrop)
 
 export const banners: (() => string)[] = [
   () => area('#f9db00', 'M0 0h1400v420H0z') + disc('#ffef7a', [1010, 190], 170) + disc('#ffffff', [1010, 190], 110)
