@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { open, screen, tap } from '../../../tests/support/app'
+import { front, open, tap } from '../../../tests/support/app'
 
 test.each([
   ['pages/login/APPlogin', '《zu服务协议》', '/html/user_agreement.html?ver=2'],
@@ -9,5 +9,5 @@ test.each([
 ] as const)('on %s "%s" opens the document of that name', async (page, link, path) => {
   await open(page)
   await tap(link)
-  expect(screen().getByTitle<HTMLIFrameElement>(/协议|政策/).src).toBe(location.origin + path)
+  expect(front().querySelector('iframe')?.src).toBe(location.origin + path)
 })
