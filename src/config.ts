@@ -20,8 +20,12 @@ export const config = {
   sharePicture: import.meta.env.VITE_SHARE_PICTURE ?? `${origin}/pictures/banner-1.webp`,
   /** Above the discounted motorcycles. */
   discountBanner: import.meta.env.VITE_DISCOUNT_BANNER ?? `${origin}/pictures/banner-4.webp`,
+  /** Explains the long-rent discounts to owners. */
+  longRentPicture: import.meta.env.VITE_LONG_RENT_PICTURE ?? `${origin}/pictures/long-rent.webp`,
   contextPath: import.meta.env.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
+  /** The article of `pageD/webview/webview`. */
+  articleUrl: import.meta.env.VITE_ARTICLE_URL ?? `${origin}/html/download_page.html`,
   /** The app always runs as this user; never in a release. */
   testUserId: env === 'prod' ? null : VITE_TEST_USER_ID ?? null,
   isDev: () => env === 'dev',

@@ -5,10 +5,12 @@ interface ImportMetaEnv {
   readonly VITE_CHAT_HOST?: string
   readonly VITE_MAP_URL?: string
   readonly VITE_MAP_API_KEY?: string
+  readonly VITE_ARTICLE_URL?: string
   readonly VITE_ALIPAY_APP_ID?: string
   readonly VITE_SERVICE_WECHAT?: string
   readonly VITE_SHARE_PICTURE?: string
   readonly VITE_DISCOUNT_BANNER?: string
+  readonly VITE_LONG_RENT_PICTURE?: string
   readonly VITE_CONTEXT_PATH?: string
   readonly VITE_ENV?: string
   readonly VITE_TEST_USER_ID?: string

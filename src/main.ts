@@ -4,6 +4,7 @@ import { useClients } from './api/endpoint'
 import App from './App.vue'
 import Home from './pages/index/index.vue'
 import { setHome, startPages } from './platform/pages'
+import { preloadNextPages } from './platform/preload'
 import { request } from './request/request'
 import { talkRequest } from './request/talkRequest'
 
@@ -14,3 +15,4 @@ void startPages().then(() => {
   // The launch screen goes when the first page has been drawn.
   requestAnimationFrame(() => document.getElementById('launch')?.remove())
 })
+preloadNextPages()

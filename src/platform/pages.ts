@@ -214,17 +214,20 @@ const add = (page: Page) => inHistory(() => history.pushState({ position: ++posi
 const replace = (page: Page) => inHistory(() => history.replaceState({ position }, '', addressOf(page)))
 
 const retreat = (count: number) => inHistory(async () => {
-  const steps = Math.min(count, position)
-  if (!steps) return
-  position -= steps
-  await new Promise<void>(resolve => {
-    const given = setTimeout(resolve, 1000)
-    arrived = () => {
-      clearTimeout(given)
-      resolve()
-    }
-    history.go(-steps)
-  })
+  position = Math.max(position - count, 0)
+  // Links that were followed in a framed web page lie between our entries: one journey may not get past them.
+  for (let tries = 0; tries < 20; tries++) {
+    const steps = ((history.state as { position?: number } | null)?.position ?? 0) - position
+    if (steps <= 0) break
+    await new Promise<void>(resolve => {
+      const given = setTimeout(resolve, 1000)
+      arrived = () => {
+        clearTimeout(given)
+        resolve()
+      }
+      history.go(-steps)
+    })
+  }
   arrived = undefined
 })
 
