@@ -1,4 +1,5 @@
 import { beam, cityStreet, groundShadow, mountainRoad, seaside, studio } from './backdrops.ts'
+import { longRent } from './longRent.ts'
 import { colours, motorcycle, places, typeNames, type Colour, type Type } from './motorcycles.ts'
 import { group } from './pen.ts'
 import { avatar, avatarCount } from './people.ts'
@@ -35,6 +36,7 @@ for (const name of gearNames) pictures.set(`gear-${name}`, () => sheet(600, 600,
 for (const name of paperNames) pictures.set(`paper-${name}`, () => sheet(800, 600, paperPicture(name)))
 scenes.forEach((scene, i) => pictures.set(`scene-${i + 1}`, () => sheet(1200, 900, scene())))
 banners.forEach((banner, i) => pictures.set(`banner-${i + 1}`, () => sheet(1400, 420, banner())))
+pictures.set('long-rent', () => sheet(1400, 600, longRent()))
 posters.forEach((poster, i) => pictures.set(`poster-${i + 1}`, () => sheet(900, 1200, poster())))
 
 /** The SVG text of a picture of the seed. */
