@@ -5,6 +5,7 @@ import { db } from '../database'
 import { looks } from '../popularity'
 import { page, wire } from '../rows'
 import { advertisements, appReleases, vehicles } from '../tables'
+import { byDistance } from '../vehicleSearch'
 
 answer(getAdList, () => {
   const placements: Advertisements = {}
@@ -55,13 +56,7 @@ const forSale = and(inArray(vehicles.lbIfRentableVendibility, [0, 2]), eq(vehicl
 answer(getHotList, asked =>
   cards(asked, forRent, sql`(SELECT looks FROM ${looks()} WHERE vehicle_id = ${vehicles.id}) DESC`))
 
-// Nearest first; a degree of longitude is shorter than one of latitude.
-answer(getRentList, asked => {
-  const [lng, lat] = [Number(asked.lng) || 0, Number(asked.lat) || 0]
-  const shorter = Math.cos(lat * Math.PI / 180) ** 2
-  return cards(asked, forRent, sql`(${vehicles.lat} - ${lat}) * (${vehicles.lat} - ${lat})
-    + (${vehicles.lng} - ${lng}) * (${vehicles.lng} - ${lng}) * ${shorter}`)
-})
+answer(getRentList, asked => cards(asked, forRent, byDistance(asked)))
 
 answer(getSaleList, asked => cards(asked, forSale))
 

@@ -1,4 +1,4 @@
-import { and, desc, eq, getTableColumns, gte, ne, sql } from 'drizzle-orm'
+import { and, desc, eq, gte, ne, sql } from 'drizzle-orm'
 import { addVehicleCollect, deleteByCollectId } from '../../src/api/comment'
 import { selectAllocationInfo } from '../../src/api/usedCar'
 import { addVehicleBrowse, vehicleDetails } from '../../src/api/vehicle'
@@ -6,13 +6,14 @@ import { recommendVehicles } from '../../src/api/vehicleList'
 import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'
-import { page, wire } from '../rows'
+import { wire } from '../rows'
 import {
   allocationItems, longRentDiscounts, merchants, merchantServices, notRentTimes, ridingEquipment, users, vehicleBrowses, vehicleCollects,
-  vehicles, vehicleTypes,
+  vehicles,
 } from '../tables'
 import { stamp } from '../time'
 import { vehicleBy } from '../vehicles'
+import { fitting, listedInSnakeCase } from '../vehicleSearch'
 import { rebates } from './saleTerms'
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
@@ -70,34 +71,12 @@ answer(selectAllocationInfo, ({ vehicleid = '' }) =>
 /** Others of the same city: first those of its type, and of these the ones that cost about as much. */
 answer(recommendVehicles, ({ vehicleId, pageNum, pageSize }) => {
   const like = vehicleBy(vehicleId)
-  const { list, ...counts } = page(
-    db.select({ ...getTableColumns(vehicles), typeName: vehicleTypes.lbName }).from(vehicles)
-      .leftJoin(vehicleTypes, eq(vehicleTypes.id, vehicles.lbVehicleType))
-      .where(and(
-        eq(vehicles.lbCity, like.lbCity ?? ''), eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2),
-        eq(vehicles.lbIfVendibilityRentable, 1), ne(vehicles.id, like.id),
-      ))
-      .orderBy(
-        desc(eq(vehicles.lbVehicleType, like.lbVehicleType ?? '')),
-        sql`abs(${vehicles.lbVehicleDailyRent} - ${(like.lbVehicleDailyRent ?? 0) * 100})`,
-        vehicles.id,
-      ),
-    pageNum, pageSize, 0)
-  return {
-    ...counts,
-    list: list.map(vehicle => ({
-      id: vehicle.id,
-      lb_vehicle_img: vehicle.lbVehicleImg ?? '',
-      lb_vehicle_name: vehicle.lbVehicleName,
-      lb_dispatch_var_address: vehicle.lbDispatchVarAddress ?? '',
-      lb_vehicle_plate: vehicle.lbVehiclePlate ?? '',
-      lb_vehicle_type: vehicle.lbVehicleType ?? '',
-      lb_if_rentable_vendibility: vehicle.lbIfRentableVendibility,
-      lb_vehicle_daily_rent: vehicle.lbVehicleDailyRent ?? 0,
-      lb_name: vehicle.typeName ?? '',
-      turnoverTime: '',
-    })),
-  }
+  return listedInSnakeCase(
+    { page: pageNum, size: pageSize }, 0,
+    and(fitting({ lb_city: like.lbCity ?? '' }), eq(vehicles.lbIfVendibilityRentable, 1), ne(vehicles.id, like.id)),
+    desc(eq(vehicles.lbVehicleType, like.lbVehicleType ?? '')),
+    sql`abs(${vehicles.lbVehicleDailyRent} - ${(like.lbVehicleDailyRent ?? 0) * 100})`,
+  )
 })
 
 answer(addVehicleCollect, ({ userId, vehicleId }, asker) => {
