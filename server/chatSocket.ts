@@ -43,7 +43,7 @@ export function say(sender: User, roomId: string | undefined, content: string | 
   const inRoom = eq(chatRoomMembers.chatRoomId, id)
   const others = db.select({ uuid: chatRoomMembers.chatUserUuid }).from(chatRoomMembers)
     .where(and(inRoom, ne(chatRoomMembers.chatUserUuid, from))).all().map(({ uuid }) => uuid)
-  const looking = others.filter(other => openRooms.get(other) === id)
+  const looking = others.filter(other => sockets.has(other) && openRooms.get(other) === id)
 
   const message = together(() => {
     db.update(chatRoomMembers).set({ hidden: false }).where(inRoom).run()
@@ -67,9 +67,7 @@ function connect(socket: WebSocket, id: string, cookies: string | undefined) {
   sockets.set(id, own.set(socket, cookies))
   socket.on('close', () => {
     own.delete(socket)
-    if (own.size) return
-    sockets.delete(id)
-    openRooms.delete(id)
+    if (!own.size) sockets.delete(id)
   })
   socket.on('error', error => console.warn(`chat socket: ${error.message}`))
   socket.on('message', (data: Buffer) => {
@@ -89,6 +87,8 @@ function connect(socket: WebSocket, id: string, cookies: string | undefined) {
 export function attachChat(server: Server) {
   const chat = new WebSocketServer({ noServer: true, maxPayload: 2 ** 16 })
   server.on('upgrade', (request, socket, head) => {
+    // Nobody else listens any more: a phone that hangs up before the answer would end the whole server.
+    socket.on('error', () => socket.destroy())
     const [, id] = /^\/KvtChatServer\/chat\/(\w+)$/.exec(request.url ?? '') ?? []
     if (!id) {
       // In development the server has another listener, for the app's own updates.

@@ -33,14 +33,16 @@ answer(KvtChatServer, ({ UUID }, asker) => {
 
 answer(createChatRoom, ({ UUID, memberuuid = '' }, asker) => {
   const uuid = own(asker, UUID)
-  if (memberuuid === uuid || !userBy(memberuuid)) refuse('对方账号不存在')
-  const pair = [uuid, memberuuid].sort().join()
+  const peer = userBy(memberuuid)
+  if (!peer || chatId(peer) === uuid) refuse('对方账号不存在')
+  const members = [uuid, chatId(peer)].sort()
+  const pair = members.join()
   return together(() => {
     const room = db.select().from(chatRooms).where(eq(chatRooms.pair, pair)).get()
     if (room) return room.id
     const { id } = db.insert(chatRooms).values({ pair }).returning().get()
     // Neither sees the room in the list before something is said in it.
-    db.insert(chatRoomMembers).values([uuid, memberuuid].map(chatUserUuid => ({ chatRoomId: id, chatUserUuid, hidden: true }))).run()
+    db.insert(chatRoomMembers).values(members.map(chatUserUuid => ({ chatRoomId: id, chatUserUuid, hidden: true }))).run()
     return id
   })
 })
