@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import type { Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { connect as dial, type AddressInfo } from 'node:net'
 import { createAdaptorServer } from '@hono/node-server'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
@@ -61,7 +61,7 @@ afterAll(() => server.close())
 describe('a private room', () => {
   it('hands a message to the peer, counts it until it is read, and keeps it', async () => {
     const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
-    expect(await chat('2', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt1' })).toBe(room)
+    for (const memberuuid of ['mt1', '1']) expect(await chat('2', 'chatRoom/createChatRoom/sing', { memberuuid })).toBe(room)
     expect(await rooms('2')).toEqual([])
 
     const [first, second] = [await connected('1'), await connected('2')]
@@ -127,6 +127,26 @@ it('a group has its own kind of rows, and a receipt marks it read', async () => 
   await Promise.all([first.close(), second.close()])
 })
 
+it('a message counts as unread once its reader has gone, even with the room left open', async () => {
+  const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt3' })
+  const before = await unread('3')
+  await history('3', room)
+  const first = await connected('1')
+  first.say(room, text('还在吗'))
+  await expect.poll(() => unread('3')).toBe(before + 1)
+  await first.close()
+})
+
+it('a phone that hangs up before it is answered harms nobody', async () => {
+  for (let i = 0; i < 20; i++) {
+    const socket = dial((server.address() as AddressInfo).port, 'localhost')
+    await once(socket, 'connect')
+    socket.write('GET /KvtChatServer/chat/mt1 HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n', () => socket.resetAndDestroy())
+    await once(socket, 'close')
+  }
+  expect(await unread('1')).toBe(0)
+})
+
 it('a socket opens for its own user only', async () => {
   for (const [who, id] of [['1', '2'], ['', '1']] as const) {
     const [error] = await once(connect(who, id), 'error') as [Error]
@@ -143,9 +163,13 @@ it('unread system messages are counted for their reader', async () => {
   expect((await ask('1', path, { userId: '2', readonly: '2' })).result).toBeNull()
 })
 
-it('a device whose session has ended hears nothing more', async () => {
+it('a device hears on when its user signs in again, and nothing more when the session has ended', async () => {
   const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
   const [first, second] = [await connected('1'), await connected('2')]
+  await ask('2', '/jeecg-boots/App/test/in', { id: '2' })
+  const heard = second.heard()
+  first.say(room, text('欢迎回来'))
+  expect((await heard).data.message.chatRoomMessageSingContent).toBe(text('欢迎回来'))
   await ask('2', '/jeecg-boots/App/lbUser/endSession')
   const next = Promise.race([second.heard(), second.closed])
   first.say(room, text('只给你看'))

@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { eq } from 'drizzle-orm'
+import { and, eq, ne } from 'drizzle-orm'
 import type { Context } from 'hono'
 import { deleteCookie, setCookie } from 'hono/cookie'
 import { parse } from 'hono/utils/cookie'
@@ -51,8 +51,9 @@ export class Asker {
     return user
   }
 
-  /** Ends the session that this browser had before. */
+  /** Ends another user's session here, but keeps the user's own: an open chat socket hangs on it. */
   signIn(userId: string) {
+    if (this.user?.id === userId) return
     this.forget()
     const token = randomBytes(32).toString('base64url')
     db.insert(sessions).values({ tokenHash: fingerprint(token), userId }).run()
@@ -61,6 +62,11 @@ export class Asker {
 
   private forget() {
     db.delete(sessions).where(eq(sessions.tokenHash, fingerprint(tokenOf(this.cookies)))).run()
+  }
+
+  /** Ends the user's sessions in all other browsers. */
+  signOutElsewhere(userId: string) {
+    db.delete(sessions).where(and(eq(sessions.userId, userId), ne(sessions.tokenHash, fingerprint(tokenOf(this.cookies))))).run()
   }
 
   signOut() {

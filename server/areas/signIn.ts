@@ -14,7 +14,7 @@ import { alipayProfile, vouched } from '../provider'
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
 import { checkCode, sendCode } from '../smsCodes'
-import { sessions, users, type User } from '../tables'
+import { users, type User } from '../tables'
 
 const withMobile = (lbMobile: string) => db.select().from(users).where(eq(users.lbMobile, lbMobile)).get()
 
@@ -115,18 +115,16 @@ answer(insertUserInfo, ({ lbMobile = '', code = '', lbPassworld = '', lbProvince
 
 answer(updateUserPassword, ({ id, phone = '', code = '', password = '' }, asker) => {
   const passwordHash = newPassword(password)
-  const sender = id === undefined ? undefined : asker.sender(id)
-  if (sender && sender.lbMobile !== phone) refuse('请输入当前账号绑定的手机号')
+  if (id !== undefined && asker.sender(id).lbMobile !== phone) refuse('请输入当前账号绑定的手机号')
   const useCode = checkCode(phone, code)
   const user = withMobile(phone) ?? refuse('该手机号尚未注册')
   together(() => {
     db.update(users).set({ passwordHash }).where(eq(users.id, user.id)).run()
     // Whoever knew the old password is out.
-    db.delete(sessions).where(eq(sessions.userId, user.id)).run()
+    asker.signOutElsewhere(user.id)
     useCode()
   })
   wrongPasswords.delete(phone)
-  if (sender) asker.signIn(sender.id)
 })
 
 answer(updateUserPhone, ({ id, oldPhone = '', newPhone = '', oldCode = '', newCode = '' }, asker) => {
