@@ -102,5 +102,7 @@ describe('an upload', () => {
       ...period, lbOrderNo: 'x', lbStatus: 2, lbTenantId: '101', lbOwnerId: '102', lbUploadPeopleId: '102', lbVehicleId: '1',
     }).run()
     expect(await Promise.all(['101', '102', '103', ''].map(id => status(id)))).toEqual([200, 200, 404, 404])
+    db.update(orders).set({ lbStatus: 12 }).run()
+    expect(await status('102'), 'the order was cancelled').toBe(404)
   })
 })

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { and, eq, gt, or } from 'drizzle-orm'
+import { and, eq, notInArray, or } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import sharp from 'sharp'
@@ -96,10 +96,13 @@ export async function deletePapers(userId: string) {
   await Promise.all(names.filter(name => name.startsWith(`private-${userId}-`)).map(name => rm(join(folder, name))))
 }
 
+/** Not paid yet, cancelled, timed out, refused */
+const cameToNothing = [1, 12, 13, 15]
+
 const rentsFrom = (tenantId: string, ownerId: string) => db.select({ id: orders.id }).from(orders).where(and(
   eq(orders.lbTenantId, tenantId),
   or(eq(orders.lbOwnerId, ownerId), eq(orders.lbUploadPeopleId, ownerId)),
-  gt(orders.lbStatus, 1),
+  notInArray(orders.lbStatus, cameToNothing),
 )).get() !== undefined
 
 uploads.get('/uploads/:name{[\\w-]+\\.\\w+}', async context => {
