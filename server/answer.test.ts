@@ -38,7 +38,7 @@ describe('an endpoint', () => {
     const send = (body: string) =>
       app.request(`${base}/test/json`, { method: 'POST', body, headers: { 'content-type': 'application/json' } })
     expect(await (await send('{"id":5,"list":["a","b"]}')).json()).toMatchObject({ result: '5/a,b' })
-    expect((await send('{"id":')).status).toBe(400)
+    for (const body of ['{"id":', '{"id":{"toString":1}}']) expect((await send(body)).status, body).toBe(400)
   })
 
   it('that nobody answers yet, or that fails, says so without details', async () => {

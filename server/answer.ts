@@ -36,14 +36,13 @@ export function reply(context: Context, code: number, message: string, result: u
 
 async function received({ req }: Context, inPath: Record<string, string> = {}) {
   const isJson = req.header('content-type')?.startsWith('application/json')
-  let given: Record<string, unknown> | null
   try {
-    given = req.method === 'GET' ? req.query() : isJson ? await req.json() : await req.parseBody()
+    const given: unknown = req.method === 'GET' ? req.query() : isJson ? await req.json() : await req.parseBody()
+    const texts = Object.entries(given ?? {}).filter(([, value]) => value != null)
+    return { ...Object.fromEntries(texts.map(([key, value]) => [key, String(value)])), ...inPath }
   } catch {
     throw new HTTPException(400)
   }
-  const texts = Object.entries(given ?? {}).filter(([, value]) => value != null)
-  return { ...Object.fromEntries(texts.map(([key, value]) => [key, String(value)])), ...inPath }
 }
 
 const answers = new Map<string, { route: RegExp; respond: (context: Context<Env>, inPath?: Record<string, string>) => Promise<Response> }>()

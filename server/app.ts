@@ -44,10 +44,11 @@ app.onError((error, context) => {
 })
 
 app.route('/', uploads)
-app.route('/provider', provider)
 app.route('/', publicFiles)
 app.route('/v3', map)
 
 const smallBody = bodyLimit({ maxSize: 2 << 20 })
+app.use('/provider/*', smallBody)
+app.route('/provider', provider)
 app.all(`/${config.contextPath}/*`, smallBody, respond)
 app.all('/KvtChatServer/*', smallBody, respond)

@@ -22,6 +22,7 @@ test('a payment counts once, with the amount that the back end asked for', async
   expect(await pay(order)).toBe('支付成功')
   expect(await pay(order)).toBe('该订单已支付')
   expect(paid).toEqual([['7', 388.5]])
+  expect((await app.request('/provider/pay', { method: 'POST', body: `order=${'x'.repeat(3e6)}` })).status).toBe(413)
 })
 
 test('a payment that its seller refuses is not taken', async () => {
