@@ -15,13 +15,11 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
   await relaunch('pages/index/index')
 }
 
-/** Leaves nothing of the user behind, but for the drafts and the search history where the page keeps those. */
+/** The drafts and the search history go as well, but where the page keeps them. */
 export function signOut({ keepDrafts = false } = {}) {
   if (keepDrafts) forget('userId', 'partnerId', 'userInfo')
   else forgetAll()
-  const shared = useStore()
-  shared.signedOut()
-  shared.$reset()
+  useStore().signedOut()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
     .catch((error: unknown) => console.warn('the session could not be ended', error))
 }

@@ -24,7 +24,7 @@ async function openSettings(as: Id) {
   store('setUploadCar', { lbVehicleName: '旧草稿' })
   useStore().SET_MSG_NO_READ(3)
   useStore().showUnread()
-  useStore().SET_PARTNERID('1')
+  useStore().SET_REGION({ provinceL: '四川省', cityL: '成都市' })
   await tap('设置中心')
 }
 
@@ -52,7 +52,7 @@ test.each([
   await tap(button)
   expect(toast.asked.map(([text]) => text)).toEqual(['退出成功'])
   expect(left()).toEqual([undefined, undefined, undefined, kept])
-  expect([tabBadges[2], useStore().partnerId]).toEqual(['', ''])
+  expect([tabBadges[2], useStore().region.cityL]).toEqual(['', '成都市'])
   expect(sentTo(endSession)).toHaveLength(1)
   expect(shownPage()).toMatch('pageD/mySet')
   await later()
