@@ -37,7 +37,7 @@ function bringUpToDate(table: SQLiteTable) {
     if (!present.has(column.name)) sqlite.exec(`ALTER TABLE "${tableName}" ADD COLUMN "${column.name}" ${column.getSQLType()}`)
   }
   for (const { config } of indexes) {
-    sqlite.exec(`CREATE ${config.unique ? 'UNIQUE ' : ''}INDEX IF NOT EXISTS "${config.name}" ON "${tableName}" (${config.columns.map(column => name(column as IndexColumn)).join(', ')})`)
+    sqlite.exec(`CREATE ${config.unique ? 'UNIQUE ' : ''}INDEX IF NOT EXISTS "${config.name}" ON "${tableName}" (${config.columns.map(name).join(', ')})`)
   }
 }
 

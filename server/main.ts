@@ -54,7 +54,7 @@ server.on('error', (error: NodeJS.ErrnoException) => fail(error.code === 'EADDRI
   : error.message))
 
 server.listen(settings.port, async () => {
-  const phone = (id: string) => db.select().from(users).where(eq(users.id, id)).get()?.lbMobile
+  const phone = (id: string) => db.select().from(users).where(eq(users.id, id)).get()?.lbMobile ?? '(account closed, "npm run reset" brings it back)'
   console.info(`
   http://localhost:${settings.port}
 
