@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { front, go, newPhone, signIn } from './support/browser'
+
+const place = { currentCity: '北京市', curremtProvince: '北京市', currentCounty: '全部', lat: '39.93', lng: '116.42' }
+
+test('the filter opens over the list without moving it; what is found begins right below the bar', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  await phone.goto('/')
+  await front(phone).locator('.feed-card').first().waitFor()
+  await front(phone).getByText('租车', { exact: true }).first().tap()
+  const rows = front(phone).locator('.vehicle-row')
+  const bar = front(phone).locator('.filter-bar')
+  const filter = bar.getByText('筛选')
+  const top = async (what: typeof rows) => Math.round((await what.boundingBox())!.y)
+
+  await rows.nth(5).waitFor()
+  await front(phone).locator('.page-scroller').evaluate(element => element.scrollTo(0, 600))
+  const before = await top(rows.nth(3))
+  expect(await top(bar)).toBe(0)
+  await filter.tap()
+  const sure = front(phone).getByText('确定')
+  expect(await top(sure)).toBeGreaterThan(700)
+  await filter.tap()
+  expect(await top(rows.nth(3))).toBe(before)
+
+  await filter.tap()
+  await front(phone).locator('.filter-panel').getByText('越野车').tap()
+  await sure.tap()
+  await front(phone).getByText('没有更多了').waitFor()
+  expect(await rows.count()).toBe(2)
+  expect(await top(bar)).toBe(0)
+  expect(await top(rows.first())).toBeLessThan(100)
+})
+
+test('the districts of China come when a region is chosen, not before', async () => {
+  const phone = await newPhone()
+  const loaded: string[] = []
+  phone.on('request', request => loaded.push(request.url()))
+  await go(phone, 'pageA/SpecialCarRental/SpecialCarRental', { obj: JSON.stringify(place) })
+  await front(phone).locator('.vehicle-row').first().waitFor()
+  expect(loaded.filter(url => url.includes('RegionPanel'))).toEqual([])
+  await front(phone).getByText('城市').tap()
+  await front(phone).getByText('浙江省').tap()
+  await front(phone).getByText('杭州市').tap()
+  await front(phone).getByText('确定').tap()
+  await front(phone).locator('.vehicle-row').getByText('杭州市').first().waitFor()
+})
+
+test('whatever ends the typing, it is searched once', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  const searches: string[] = []
+  phone.on('request', request => {
+    if (request.url().endsWith('insertUserPretialHistory')) searches.push(new URLSearchParams(request.postData()!).get('content')!)
+  })
+  const results = phone.locator('.page:not([inert])[data-page="pageA/searchSpecialCarRental/searchSpecialCarRental"]')
+  const field = front(phone).getByPlaceholder('搜索您想要的车辆、城市')
+  await go(phone, 'pageA/search/search', { obj: JSON.stringify(place) })
+
+  await field.fill('X500')
+  await front(phone).getByText('搜索', { exact: true }).tap()
+  await results.locator('.vehicle-row').waitFor()
+  await phone.goBack()
+  await field.fill('上海')
+  await field.press('Enter')
+  await results.getByText('上海市').first().waitFor()
+  await phone.goBack()
+  await field.fill('X')
+  await front(phone).locator('.chip').getByText('踏板').tap()
+  await results.getByText('M300').waitFor()
+  expect(searches).toEqual(['X500', '上海', '踏板'])
+})
