@@ -213,23 +213,27 @@ const add = (page: Page) => inHistory(() => history.pushState({ position: ++posi
 
 const replace = (page: Page) => inHistory(() => history.replaceState({ position }, '', addressOf(page)))
 
-const retreat = (count: number) => inHistory(async () => {
-  position = Math.max(position - count, 0)
-  // Links that were followed in a framed web page lie between our entries: one journey may not get past them.
-  for (let tries = 0; tries < 20; tries++) {
-    const steps = ((history.state as { position?: number } | null)?.position ?? 0) - position
-    if (steps <= 0) break
-    await new Promise<void>(resolve => {
-      const given = setTimeout(resolve, 1000)
-      arrived = () => {
-        clearTimeout(given)
-        resolve()
-      }
-      history.go(-steps)
-    })
+/** Back to this many entries of ours, by one journey. */
+const travelTo = (wanted: number) => new Promise<void>(resolve => {
+  const given = setTimeout(resolve, 1000)
+  arrived = () => {
+    clearTimeout(given)
+    resolve()
   }
-  arrived = undefined
+  history.go(wanted - presentPosition())
 })
+
+const presentPosition = () => (history.state as { position?: number } | null)?.position ?? 0
+
+function retreat(count: number) {
+  // Links that were followed in a framed web page lie between our entries: one journey may not get past them.
+  let journeys = document.querySelector('iframe') ? 20 : 1
+  inHistory(async () => {
+    position = Math.max(position - count, 0)
+    while (journeys-- && presentPosition() > position) await travelTo(position)
+    arrived = undefined
+  })
+}
 
 const blockers: (() => void)[] = []
 

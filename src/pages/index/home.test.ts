@@ -1,0 +1,115 @@
+import { expect, test, vi } from 'vitest'
+import { people } from '../../../server/seed'
+import { bikes } from '../../../server/seed/vehicles'
+import { calm, fails, front, open, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { getAdList, getHotList, getRentList, getSaleList } from '../../api/home'
+import { nominator } from '../../api/usedCar'
+import { ifUserLogout } from '../../api/user'
+import { locate } from '../../platform/location'
+import { switchTab, topPage } from '../../platform/pages'
+import { pickColumns } from '../../platform/pickers'
+import { useStore } from '../../store'
+
+const home = () => open('pages/index/index', {}, { as: people.rider })
+const cards = () => front().querySelectorAll('.feed-card:not(.empty)')
+
+const vehicle = (id: number, more = {}) => ({
+  id: String(id), lb_vehicle_img: '/a.webp', lb_vehicle_name: `车${id}`, lb_vehicle_daily_rent: '180.50',
+  lb_vehicle_roll_out_price: '880.00', lb_if_vendibility_rentable: 1, ...more,
+})
+const page = (count: number, more = {}) =>
+  ({ body: { code: 200, message: '', result: { list: Array.from({ length: count }, (_, i) => vehicle(i, more)) } } })
+const ads = (entries: Record<string, number>) => ({ body: { code: 200, message: '', result: Object.fromEntries(
+  Object.entries(entries).map(([key, count]) => [key, Array.from({ length: count }, () => ({ ad_img_url: '/ad.webp', ad_open_url: '' }))])) } })
+
+test.each([
+  ['refused', undefined, '北京市', '北京市', '', {}],
+  ['in a municipality', { longitude: 121.47, latitude: 31.23 }, '上海市', '上海市', '', { count: '黄浦区', jD: 121.47, wD: 31.23 }],
+  ['elsewhere', { longitude: 120.13, latitude: 30.26 }, '浙江省', '杭州市', '西湖区', { jD: 120.13, wD: 30.26 }],
+])('the position %s decides the place of feed and tiles', async (_, position, lb_province, lb_city, currentCounty, kept) => {
+  locate.answers(position)
+  await home()
+  const { longitude, latitude } = position ?? { longitude: 116.46104, latitude: 39.00407 }
+  expect(sentTo(getHotList)).toEqual([{ lb_province, lb_city, lng: String(longitude), lat: String(latitude), page: '1', size: '20' }])
+  expect(useStore().region).toEqual(position ? { provinceL: lb_province, cityL: lb_city, ...kept } : {})
+  expect(screen().getByText(lb_city)).toBeTruthy()
+  await tap('租车')
+  expect(cards().length).toBeGreaterThan(3)
+  await tap(front().querySelector<HTMLElement>('.nav-box button')!)
+  expect(topPage.value?.query).toEqual({
+    currentCity: lb_city, curremtProvince: lb_province, currentCounty, lng: String(longitude), lat: String(latitude), type: '1',
+  })
+})
+
+test('without an address the feed waits for a choice, and the chosen city loads it', async () => {
+  locate.answers({ longitude: 0, latitude: 0 })
+  await home()
+  expect(sentTo(getHotList)).toEqual([])
+  pickColumns.answers([0, 0, 1])
+  await tap('选择城市')
+  expect(sentTo(getHotList)).toMatchObject([{ lb_city: '北京市', lng: '0' }])
+  expect(useStore().region).toMatchObject({ cityL: '北京市', provinceL: '北京市' })
+  pickColumns.answers([0, 0, 2])
+  await tap('北京市')
+  expect(sentTo(getHotList)).toHaveLength(1) // another district of the same city
+})
+
+test.each([
+  ['a first page without vehicles has no advertisements', 0, 2, 0, '暂无数据'],
+  ['advertisements count towards the end of the list', 17, 2, 19, '没有更多了'],
+  ['a page full with its advertisements may have a next', 18, 2, 20, ''],
+])('%s', async (_, vehicles, advertisements, shown, end) => {
+  fails(getHotList, page(vehicles))
+  fails(getAdList, ads({ home_hot_list: advertisements }))
+  await home()
+  expect(cards()).toHaveLength(shown)
+  expect(front().querySelector('.list-end')?.textContent).toBe(end)
+})
+
+test('a late answer of a tab that was left shows no card', async () => {
+  fails(getRentList, page(1, { lb_vehicle_name: '租车的车' }))
+  fails(getSaleList, page(1, { lb_vehicle_name: '二手的车', lb_if_vendibility_rentable: 2 }))
+  await home()
+  const [, rent, sale] = front().querySelectorAll<HTMLElement>('[role=tab]')
+  rent!.click()
+  sale!.click()
+  await calm()
+  expect(front().textContent).toContain('二手的车880元')
+  expect(front().textContent).not.toContain('租车的车')
+  await tap(rent!)
+  expect(front().textContent).toContain('租车的车180.5元/天')
+})
+
+test('a failed page says so and is asked for again', async () => {
+  fails(getHotList, 'offline')
+  await home()
+  fails(getHotList, page(3))
+  await tap('加载失败，点击重试')
+  expect(sentTo(getHotList).map(({ page }) => page)).toEqual(['1', '1'])
+  expect(cards().length).toBeGreaterThanOrEqual(3)
+})
+
+test('the real-name prompt is asked for once, and hidden by the next show of the tab', async () => {
+  fails(nominator, { body: { code: 200, message: '', result: null } })
+  await home()
+  const prompt = () => front().querySelector<HTMLElement>('.real-name')
+  await vi.waitFor(() => expect(prompt()?.textContent).toContain('为确保账户安全请先完成实名认证'))
+  await switchTab('pages/mine/mine')
+  await switchTab('pages/index/index')
+  await vi.waitFor(() => expect(prompt()?.style.display).toBe('none'))
+  expect(sentTo(nominator)).toHaveLength(1)
+})
+
+test('without a user, or with a deleted one, there is only the sign-in page', async () => {
+  fails(ifUserLogout, { body: { code: 200, message: '', result: { ifUserLogout: 2 } } })
+  await home()
+  expect(shownPage()).toBe('pages/login/APPlogin')
+  await open('pages/index/index')
+  await vi.waitFor(() => expect(shownPage()).toBe('pages/login/APPlogin'), 1500)
+})
+
+test('a card opens the page of its form', async () => {
+  await home()
+  await tap('苍隼 R600 赤焰红')
+  expect(topPage.value).toMatchObject({ path: 'pageA/carDetail/carDetail', query: { vehicleId: bikes.full } })
+})
