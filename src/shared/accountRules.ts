@@ -2,6 +2,13 @@
 
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
+/** A password, and the phone number that vouches for it with a code. */
+export interface NewPassword {
+  phone: string
+  code: string
+  password: string
+}
+
 export const isLongEnough = (password: string) => password.length >= 8
 export const tooShort = '密码最设置少八位数'
 

@@ -1,17 +1,18 @@
 import { insertUserInfo, type Registration } from '../../api/login'
 import { deviceId, platform } from '../../platform/system'
+import type { NewPassword } from '../../shared/accountRules'
 import { accepted } from '../../shared/reply'
 import { completeSignIn } from '../../shared/signIn'
 import { useStore } from '../../store'
 
-type Typed = Pick<Registration, 'lbMobile' | 'code' | 'lbPassworld'>
-
 /** Makes an account and signs in with it. `more` tells who recommended the app, or the identity that it is bound to. */
-export async function register(typed: Typed, more: Partial<Registration>) {
+export async function register({ phone, code, password }: NewPassword, more: Partial<Registration>) {
   const { provinceL, cityL } = useStore().region
   const isIos = platform === 'ios'
   const reply = await accepted(insertUserInfo({
-    ...typed,
+    lbMobile: phone,
+    code,
+    lbPassworld: password,
     lbProvince: provinceL,
     lbCity: cityL,
     lbAccess: isIos ? 2 : 1,

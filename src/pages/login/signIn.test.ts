@@ -3,7 +3,7 @@ import { calm, fails, open, refusal, screen, sentTo, shownPage, tap, type } from
 import { receivedCode } from '../../../tests/support/sms'
 import { password, people } from '../../../server/seed'
 import { insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin } from '../../api/login'
-import { comeBack } from '../../platform/app'
+import { comeBack, openOtherApp } from '../../platform/app'
 import { toast } from '../../platform/dialogs'
 import { alive, isInFront, run } from '../../platform/pages'
 import { signInWithWeChat, type WeChatUser } from '../../platform/signIn'
@@ -109,6 +109,11 @@ async function reopened(launchArguments: string) {
 
 test('Alipay brings the user back once; a refusal of the identity stays on the page', async () => {
   await open('pages/login/APPlogin')
+  openOtherApp.answers(true)
+  const button = screen().getByLabelText('支付宝登录')
+  button.click()
+  await tap(button)
+  expect(openOtherApp.asked).toHaveLength(1)
   await reopened('quelmar://alipay?not-json')
   expect(sentTo(selectUserVxZfbLogin)).toEqual([])
 
