@@ -1,5 +1,6 @@
+import { fireEvent } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import { fails, front, open, refusal, sentTo, shownPage, tap, toEnd } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { carList } from '../../api/vehicleList'
 import { toast } from '../../platform/dialogs'
 import { topPage } from '../../platform/pages'
@@ -56,6 +57,17 @@ test('goes on page by page with the confirmed choices, and says where the list e
   await toEnd()
   expect(toast.asked).toHaveLength(1)
   expect(sentTo(carList)).toHaveLength(asked.length + 1)
+})
+
+test('the older list searches by itself, from its first page', async () => {
+  const { type: _, ...opened } = place
+  await open('pageA/rentCar/rentCar', opened)
+  await toEnd()
+  await type('搜索您想要的车辆', 'S400')
+  fireEvent.keyDown(screen().getByPlaceholderText('搜索您想要的车辆'), { key: 'Enter' })
+  await calm()
+  expect(sentTo(carList)).toEqual([first, { ...first, page: '2' }, { ...first, concentText: 'S400' }])
+  expect(rows()).toBe(1)
 })
 
 test('a refusal is told and can be tried again', async () => {
