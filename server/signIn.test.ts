@@ -43,8 +43,9 @@ test('a code works once, for its own number, and not after five wrong tries', as
   expect(await signIn('')).toBe('验证码错误')
   const code = await codeFor(mobile)
   expect(await signIn(await codeFor('13800000002'))).toBe('验证码错误')
-  expect(await ask(selectUserAppLogin, { mobile, code })).toMatchObject({ code: 200, result: { id: people.rider } })
-  expect(await signIn(code)).toBe('验证码已过期')
+  const [first, second] = await Promise.all([ask, browser()].map(ask => ask(selectUserAppLogin, { mobile, code })))
+  expect(first).toMatchObject({ code: 200, result: { id: people.rider } })
+  expect(second).toMatchObject({ code: 500, message: '验证码已过期' })
 
   const next = await codeFor(mobile)
   for (let i = 0; i < 5; i++) expect(await signIn(wrong(next))).toBe('验证码错误')

@@ -26,7 +26,8 @@ function deliver(lbMobile: string, text: string) {
 export function sendCode(lbMobile: string) {
   if (!isMobile(lbMobile)) refuse('请输入正确的手机号')
   const lately = db.select().from(smsCodes).where(and(eq(smsCodes.lbMobile, lbMobile), gt(smsCodes.createTime, minutesFromNow(-10)))).all()
-  if (lately.length >= 5) refuse('获取验证码太频繁，请稍后再试')
+  // The app's button allows one a minute.
+  if (lately.length >= 10) refuse('获取验证码太频繁，请稍后再试')
   const code = String(randomInt(1e6)).padStart(6, '0')
   db.insert(smsCodes).values({ lbMobile, codeHash: hashPassword(code), expireTime: minutesFromNow(5) }).run()
   deliver(lbMobile, `验证码${code}，5分钟内有效，请勿告诉他人。`)
