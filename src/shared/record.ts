@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { Reply } from '../api/endpoint'
-import { accepted } from './reply'
+import { accepted, arrived } from './reply'
 
 /**
  * What a page shows of one request, drawn by `<WhenLoaded>`. A later look that fails leaves it as it is, and a late
@@ -8,22 +8,23 @@ import { accepted } from './reply'
  */
 export function record<Result>(ask: () => Promise<Reply<Result>>, options?: { quiet?: boolean }) {
   const value = shallowRef<Result>()
-  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  /** Refused: the back end has said why, and asking again would not help. */
+  const state = ref<'loading' | 'loaded' | 'failed' | 'refused'>('loading')
   let run = 0
 
   /** False when it failed. */
   async function load() {
     const mine = ++run
-    if (state.value === 'failed') state.value = 'loading'
-    const reply = await accepted(ask(), options)
+    if (state.value !== 'loaded') state.value = 'loading'
+    const request = ask()
+    const reply = await accepted(request, options)
+    const failure = reply ? undefined : await arrived(request) ? 'refused' : 'failed'
     if (mine !== run) return true
-    if (reply) {
-      value.value = reply.result
-      state.value = 'loaded'
-    } else if (state.value === 'loading') {
-      state.value = 'failed'
-    }
-    return reply !== undefined
+    if (reply) value.value = reply.result
+    if (state.value !== 'loaded') state.value = failure ?? 'loaded'
+    return !failure
   }
   return { value, state, load }
 }
+
+export type LoadedRecord<Result> = ReturnType<typeof record<Result>>

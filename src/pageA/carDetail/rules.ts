@@ -1,6 +1,7 @@
 import type { Id } from '../../api/endpoint'
 import type { UserProfile } from '../../api/user'
 import type { LongRentTier, RentalVehicle } from '../../api/vehicle'
+import { jsonList } from '../../shared/jsonList'
 import { tierText } from '../../shared/longRent'
 
 /** What the page shows of a motorcycle and when: nothing here asks or draws. */
@@ -40,13 +41,8 @@ export const hasServices = ({ lb_if_merchant, vehicleServe }: ShownVehicle) =>
 /** Whether there are ABS and a phone holder: the first two items of the configuration. */
 export function equipped(configuration: string | null | undefined) {
   if (configuration === undefined) return { abs: '', phone: '' }
-  let items: unknown
-  try {
-    items = JSON.parse(configuration || '[]')
-  } catch (error) {
-    console.warn('a configuration that is no JSON', error)
-  }
-  const [abs, phone] = Array.isArray(items) && items.length > 1 ? items as { select?: string }[] : []
+  const items = jsonList<{ select?: string }>(configuration) ?? []
+  const [abs, phone] = items.length > 1 ? items : []
   return { abs: abs?.select ?? '未填写', phone: phone?.select ?? '未填写' }
 }
 

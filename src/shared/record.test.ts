@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import type { Reply } from '../api/endpoint'
+import { RequestFailed } from '../request/http'
+import { record } from './record'
+
+const reply = (result: string, code = 200): Reply<string> => ({ code, message: '', result })
+
+test('the newest question counts, whatever order the answers come in', async () => {
+  const answers: ((answer: Reply<string>) => void)[] = []
+  const { value, load } = record(() => new Promise<Reply<string>>(resolve => answers.push(resolve)))
+  const both = [load(), load()]
+  answers[1]!(reply('new'))
+  answers[0]!(reply('old'))
+  expect(await Promise.all(both)).toEqual([true, true])
+  expect(value.value).toBe('new')
+})
+
+test('a failure can be tried again, a refusal can’t, and neither takes away what is there', async () => {
+  let answer: () => Promise<Reply<string>>
+  const { value, state, load } = record(() => answer(), { quiet: true })
+  const offline = () => Promise.reject(new RequestFailed('offline'))
+  const states = []
+  for (answer of [offline, () => Promise.resolve(reply('', 500)), () => Promise.resolve(reply('there')), offline]) {
+    await load()
+    states.push(state.value)
+  }
+  expect([states, value.value]).toEqual([['failed', 'refused', 'loaded', 'loaded'], 'there'])
+})
