@@ -90,6 +90,10 @@ uploads.post(`${base}/uploadFile`, context => store(context, 'public'))
 uploads.post(`${base}/uploadFileXinqQian`, context => store(context, 'signature'))
 uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
 
+/** Of the addresses joined by "," those of pictures stored here: one from elsewhere would tell its host who looks at it. */
+export const storedPictures = (joined = '') =>
+  joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]+\.\w+$/.test(address))
+
 /** The pictures of papers and signatures that a user has stored. */
 export async function deletePapers(userId: string) {
   const names = await readdir(folder).catch(() => [])

@@ -8,6 +8,7 @@ import { refuse } from '../refusal'
 import type { Asker } from '../session'
 import { vehicleStories, vehicleStoryPhotos } from '../tables'
 import { stamp } from '../time'
+import { storedPictures } from '../uploads'
 import { vehicleBy } from '../vehicles'
 
 /**
@@ -41,8 +42,9 @@ answer(selectVehicleStory, ({ vehicleid = '' }) => {
 })
 
 /** Everybody may go on with a story: an edit is one more version, and the earlier ones stay. */
-function tell({ vehicleid, storydetails = '', picture = '', userid }: Received<Parameters<typeof insertVehicleStory>[0]>, asker: Asker) {
+function tell({ vehicleid, storydetails = '', picture: joined, userid }: Received<Parameters<typeof insertVehicleStory>[0]>, asker: Asker) {
   const user = asker.sender(userid)
+  const picture = storedPictures(joined).join()
   const lacking = missing({ pictures: picture, text: storydetails })
   if (lacking) refuse(lacking)
   db.insert(vehicleStories).values({
@@ -53,10 +55,10 @@ function tell({ vehicleid, storydetails = '', picture = '', userid }: Received<P
 answer(insertVehicleStory, tell)
 answer(updateVehicleStory, tell)
 
-answer(insertVehicleStoryPhoto, ({ vehicleid, photoArr = '' }, asker) => {
+answer(insertVehicleStoryPhoto, ({ vehicleid, photoArr }, asker) => {
   const userid = asker.sender().id
   const { id } = vehicleBy(vehicleid)
-  const photos = photoArr.split(',').filter(Boolean)
+  const photos = storedPictures(photoArr)
   if (!photos.length) refuse('请上传照片')
   db.insert(vehicleStoryPhotos).values(photos.map(photo => ({ vehicleid: id, photo, userid }))).run()
 })

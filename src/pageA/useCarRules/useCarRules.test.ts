@@ -14,6 +14,7 @@ test.each([
   [90.5, 100, '0.91'],
   [300, 100, '3.00'],
   [100, 0, undefined],
+  [0, 200, undefined],
   [NaN, 200, undefined],
 ])('%d yuan a day for %d km: a further one costs %s', (rent, limit, price) => expect(overMileagePrice(rent, limit)).toBe(price))
 
