@@ -14,13 +14,16 @@ test('tabs, pages on the stack and the browser go back and forth together', asyn
   }
 
   const scroller = front(phone).locator('.page-scroller')
-  await front(phone).locator('.feed-card').nth(3).waitFor()
-  await scroller.evaluate(element => element.scrollTo(0, 500))
-  await front(phone).locator('.feed-card:visible').nth(5).tap()
+  const scrolled = () => scroller.evaluate(element => element.scrollTop)
+  const card = front(phone).locator('.feed-card').nth(3)
+  await card.scrollIntoViewIfNeeded()
+  const before = await scrolled()
+  expect(before).toBeGreaterThan(0)
+  await card.tap()
   await front(phone).and(phone.locator('[data-page="pageA/carDetail/carDetail"]')).waitFor()
   await phone.goBack()
   await front(phone).and(phone.locator('[data-page="pages/index/index"]')).waitFor()
-  expect(await scroller.evaluate(element => element.scrollTop)).toBe(500)
+  expect(await scrolled()).toBe(before)
 
   // An address of its own: the page opens alone, and "back" leads home.
   await go(phone, 'pageA/sellDetail/sellDetail', { id: '2001' })

@@ -13,7 +13,9 @@ declare module 'vitest' {
 
 /** Builds app and back end as users get them, and serves them until the journeys are over. */
 export default async function serve({ provide }: TestProject) {
-  execSync('npm run --silent build', { stdio: ['ignore', 'inherit', 'inherit'] })
+  // Vitest's own marks would make it another app: no production, no styles of the controls.
+  const env = { ...process.env, VITEST: undefined, NODE_ENV: undefined }
+  execSync('npm run --silent build', { env, stdio: ['ignore', 'inherit', 'inherit'] })
   const server = await newServer()
   provide('address', server.address)
   provide('dataFolder', server.folder)
