@@ -1,0 +1,60 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, inject, test } from 'vitest'
+import { front, newPhone } from './support/browser'
+
+const lastCode = (mobile: string) =>
+  readFileSync(join(inject('dataFolder'), 'sms-outbox.txt'), 'utf8').split(`${mobile} 验证码`).at(-1)!.slice(0, 6)
+
+test('a newcomer registers, proves the real name, signs out and in, and leaves for good', async () => {
+  const phone = await newPhone()
+  const page = front(phone)
+  const at = (path: string) => page.and(phone.locator(`[data-page="${path}"]`)).waitFor()
+  const fill = (placeholder: string, text: string) => page.getByPlaceholder(placeholder).fill(text)
+  const tap = (text: string) => page.getByText(text, { exact: true }).tap()
+  const mobile = '13912345678'
+  const signIn = async () => {
+    await at('pages/login/APPlogin')
+    await fill('请输入您的手机号', mobile)
+    await fill('请输入密码', 'secret-88')
+    await page.getByRole('checkbox').check()
+    await tap('立即登录')
+  }
+  const openSettings = async () => {
+    await tap('我的')
+    await tap('设置中心')
+  }
+
+  await phone.goto('/')
+  await at('pages/login/APPlogin')
+  await tap('注册')
+  await at('pages/login/APPregister')
+  await fill('请输入您的手机号', mobile)
+  await tap('获取验证码')
+  await phone.getByText('发送成功,请查看手机').waitFor()
+  await fill('请输入短信验证码', lastCode(mobile))
+  await fill('请输入新密码', 'secret-88')
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '注册' }).tap()
+  await at('pages/index/index')
+
+  await tap('立即认证')
+  await fill('请输入您的姓名', '张三')
+  await fill('请输入您的身份证号码', '110101199003071233')
+  await fill('请输入您的身高', '175')
+  await tap('提交认证')
+  await tap('去租车')
+  await at('pages/index/index')
+
+  await openSettings()
+  await tap('退出登录')
+  await signIn()
+  await at('pages/index/index')
+
+  await openSettings()
+  await tap('注销账户')
+  await phone.getByText('确定', { exact: true }).tap()
+  await signIn()
+  await phone.getByText('手机号或密码错误').waitFor()
+  expect(await phone.evaluate(() => localStorage.getItem('userId'))).toBeNull()
+})
