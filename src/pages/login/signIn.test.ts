@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { calm, fails, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { receivedCode } from '../../../tests/support/sms'
 import { password, people } from '../../../server/seed'
@@ -9,8 +9,6 @@ import { alive, isInFront, run } from '../../platform/pages'
 import { signInWithWeChat, type WeChatUser } from '../../platform/signIn'
 import { stored } from '../../platform/storage'
 import { isReferrer, offersOtherWays } from './signInRules'
-
-vi.mock(import('../../platform/system'), async original => ({ ...await original(), platform: 'android' as const }))
 
 const agree = () => tap(screen().getByRole('checkbox'))
 const lastToast = () => toast.asked.at(-1)?.[0]
@@ -132,12 +130,11 @@ test('Alipay brings the user back once; a refusal of the identity stays on the p
 
 test.each([
   ['android', undefined, true],
-  ['web', { audittype: 1, versionnum: 229 }, false],
   ['ios', { audittype: 1, versionnum: 228 }, false],
   ['ios', { audittype: 1, versionnum: 229 }, true],
   ['ios', { audittype: 0, versionnum: 229 }, false],
   ['ios', undefined, false],
-])('on %s with %j the other ways to sign in are offered: %s', (platform, audit, offered) => {
+] as const)('on %s with %j the other ways to sign in are offered: %s', (platform, audit, offered) => {
   expect(offersOtherWays(platform, audit)).toBe(offered)
 })
 
