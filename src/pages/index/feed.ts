@@ -61,6 +61,7 @@ export function useFeed(here: Readonly<Here>) {
     if (here.currentCity) void flow.reload()
   }
 
+  // A page at once: each step, however small, lays out and paints the whole list again.
   const columns = shallowRef(noColumns)
   watch(flow.rows, (rows, before) => {
     const isMore = before.length > 0 && rows[0] === before[0]
