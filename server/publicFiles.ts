@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { Hono } from 'hono'
 import sharp from 'sharp'
 import type { Env } from './answer'
+import { articles } from './articles'
 import { compressed } from './compressed'
 import { downloadPage, privacyPolicy, userAgreement } from './documents'
 import { keep, resized, serveFile } from './files'
@@ -28,6 +29,7 @@ const html = 'text/html; charset=utf-8'
 publicFiles.get('/html/user_agreement.html', compressed(userAgreement, html))
 publicFiles.get('/html/privacy_policy.html', compressed(privacyPolicy, html))
 publicFiles.get('/html/download_page.html', compressed(downloadPage, html))
+for (const [name, article] of Object.entries(articles)) publicFiles.get(`/html/${name}.html`, compressed(article, html))
 
 /** The app's own tree in the form of the download: codes of two, four and six digits, "全部" with the city's own. */
 async function regions() {

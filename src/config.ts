@@ -25,7 +25,7 @@ export const config = {
   contextPath: import.meta.env.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
   /** The article of `pageD/webview/webview`. */
-  articleUrl: import.meta.env.VITE_ARTICLE_URL ?? `${origin}/html/download_page.html`,
+  articleUrl: import.meta.env.VITE_ARTICLE_URL ?? `${origin}/html/first_ride.html`,
   /** The app always runs as this user; never in a release. */
   testUserId: env === 'prod' ? null : VITE_TEST_USER_ID ?? null,
   isDev: () => env === 'dev',

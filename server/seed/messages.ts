@@ -6,11 +6,12 @@ import type { seedOrders } from './orders'
 import { people, type Person } from './people'
 import { day, insert, picture } from './tools'
 
-const placements = {
-  home_banner: ['banner-1', 'banner-2', 'banner-3', 'banner-4'],
-  home_hot_list: ['poster-1'],
-  home_rent_list: ['poster-2'],
-  home_sale_list: ['poster-3'],
+/** Each picture with the article that a tap on it opens. */
+const placements: Record<string, Record<string, string>> = {
+  home_banner: { 'banner-1': 'first_ride', 'banner-2': 'mountain_ride', 'banner-3': 'riding_gear', 'banner-4': 'long_ride' },
+  home_hot_list: { 'poster-1': 'mountain_ride' },
+  home_rent_list: { 'poster-2': 'long_ride' },
+  home_sale_list: { 'poster-3': 'riding_gear' },
 }
 
 /** What an order tells its parties, by status. The app acts on some of the titles. */
@@ -56,8 +57,9 @@ const talks: { between: [Person, Person]; unread: [number, number]; said: [speak
 ]
 
 export function seedMessages(orders: ReturnType<typeof seedOrders>) {
-  insert(advertisements, Object.entries(placements).flatMap(([placement, shown]) => shown.map((name, position) =>
-    ({ placement, position, adImgUrl: picture(name), adOpenUrl: position === 0 ? picture(name.replace('banner', 'poster')) : '' }))))
+  insert(advertisements, Object.entries(placements).flatMap(([placement, shown]) =>
+    Object.entries(shown).map(([name, article], position) =>
+      ({ placement, position, adImgUrl: picture(name), adOpenUrl: `/html/${article}.html` }))))
   insert(appReleases, [{ type: 1, versionnumber: '2.6.6', updateaddress: '' }])
 
   insert(systemMessages, [
