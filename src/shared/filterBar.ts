@@ -38,6 +38,13 @@ export function filterBar<Start extends Codes>(panels: Panel<keyof Start & strin
     if (panel.choosesFirst && section && first && !chosenIn(section)) choose(section, first)
   }
 
+  /** Closes the topmost panel without a request; false when none is open. */
+  function close() {
+    const wasOpen = open.value.length > 0
+    open.value = open.value.slice(0, -1)
+    return wasOpen
+  }
+
   function pickPlace(panel: Panel, entries: number[], region: Codes) {
     place.value = entries
     if (panel.atOnce) Object.assign(codes, region)
@@ -74,7 +81,8 @@ export function filterBar<Start extends Codes>(panels: Panel<keyof Start & strin
   }
 
   return {
-    panels: panels as Panel[], codes, open, inForce, place, optionsOf, chosenIn, choose, tap, pickPlace, confirm, reset, loadTypes,
+    panels: panels as Panel[], codes, open, inForce, place,
+    optionsOf, chosenIn, choose, tap, close, pickPlace, confirm, reset, loadTypes,
     isFiltering: computed(() => open.value.some(({ kind }) => kind === 'filter')),
   }
 }

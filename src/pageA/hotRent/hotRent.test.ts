@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { carList } from '../../api/vehicleList'
 import { toast } from '../../platform/dialogs'
-import { topPage } from '../../platform/pages'
+import { pressBack, topPage } from '../../platform/pages'
 
 const place = { currentCity: '北京市', curremtProvince: '北京市', currentCounty: '全部', lat: '39.93', lng: '116.42', type: '1' }
 const first = { lb_province: '', lb_city: '北京市', lb_county: '', lat: '39.93', lng: '116.42', page: '1', size: '6', type: '1' }
@@ -57,6 +57,17 @@ test('goes on page by page with the confirmed choices, and says where the list e
   await toEnd()
   expect(toast.asked).toHaveLength(1)
   expect(sentTo(carList)).toHaveLength(asked.length + 1)
+})
+
+test('back closes an open panel before it leaves the list', async () => {
+  await open('pageA/hotRent/hotRent', place)
+  await tap('筛选')
+  pressBack()
+  await calm()
+  expect([shownPage(), front().querySelector('.filter-panel'), sentTo(carList).length]).toEqual(['pageA/hotRent/hotRent', null, 1])
+  pressBack()
+  await calm()
+  expect(shownPage()).not.toBe('pageA/hotRent/hotRent')
 })
 
 test('the older list searches by itself, from its first page', async () => {
