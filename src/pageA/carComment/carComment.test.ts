@@ -33,7 +33,7 @@ test('a motorcycle that nobody has evaluated', async () => {
 
 test('a like is given once, counted by the back end, and taken back', async () => {
   await openComments(bikes.full, people.unverified)
-  const button = () => screen().getAllByLabelText('点赞')[0]!
+  const button = () => screen().getAllByLabelText(/^点赞/)[0]!
   const before = Number(button().textContent)
   button().click()
   await tap(button())
