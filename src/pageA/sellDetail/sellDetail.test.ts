@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fails, front, open, refusal, sentTo } from '../../../tests/support/app'
+import { fails, front, open, refusal, sentTo, tap } from '../../../tests/support/app'
 import { bikes } from '../../../server/seed/vehicles'
 import { tenantableVendibilityEcho } from '../../api/user'
 import { toast } from '../../platform/dialogs'
@@ -13,4 +13,9 @@ test('shows the terms of the sale; refused, it keeps its captions and says why',
   await open('pageA/sellDetail/sellDetail', { id: '0' })
   expect(front().textContent).toContain('转卖价格元')
   expect(toast.asked).toEqual([['该车辆不存在']])
+
+  fails(tenantableVendibilityEcho, 'offline')
+  await open('pageA/sellDetail/sellDetail', { id: bikes.full })
+  await tap('加载失败，点击重试')
+  expect(sentTo(tenantableVendibilityEcho)).toHaveLength(2)
 })
