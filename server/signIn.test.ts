@@ -40,7 +40,7 @@ test('a code works once, for its own number, and not after five wrong tries', as
   const ask = browser()
   const mobile = '13800000001'
   const signIn = async (code: string) => (await ask(selectUserAppLogin, { mobile, code })).message
-  expect(await signIn('')).toBe('验证码错误')
+  expect(await signIn('')).toBe('请输入短信验证码')
   const code = await codeFor(mobile)
   expect(await signIn(await codeFor('13800000002'))).toBe('验证码错误')
   const [first, second] = await Promise.all([ask, browser()].map(ask => ask(selectUserAppLogin, { mobile, code })))
@@ -74,7 +74,7 @@ test('a new password ends every other session; a number changes only against bot
   const id = people.nurse
   for (const ask of [mine, stolen]) await ask(selectUserAppLogin, { mobile: phone, password })
   expect((await mine(updateUserPassword, { id, phone: '13800000002', code: '', password: 'new-secret' })).message).toBe('请输入当前账号绑定的手机号')
-  expect((await mine(updateUserPassword, { id, phone, code: '', password: 'new-secret' })).message).toBe('验证码错误')
+  expect((await mine(updateUserPassword, { id, phone, code: '', password: 'new-secret' })).message).toBe('请输入短信验证码')
   expect(await mine(updateUserPassword, { id, phone, code: await codeFor(phone), password: 'new-secret' })).toMatchObject({ code: 200 })
   expect(await mine(userInfo, { userId: id })).toMatchObject({ code: 200 })
   expect((await stolen(userInfo, { userId: id })).message).toBe('该用户不存在')

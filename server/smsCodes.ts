@@ -38,6 +38,7 @@ export function sendCode(lbMobile: string) {
  * reason may send it again. The sign-in page tells the two messages apart from all others.
  */
 export function checkCode(lbMobile: string, code: string, whose = '') {
+  if (!code) refuse(`请输入${whose}短信验证码`)
   const sent = db.select().from(smsCodes).where(eq(smsCodes.lbMobile, lbMobile)).orderBy(desc(smsCodes.id)).get()
   if (!sent) refuse(`${whose}验证码错误`)
   const thisCode = eq(smsCodes.id, sent.id)

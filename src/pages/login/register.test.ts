@@ -75,7 +75,7 @@ test('changes the password of whoever is signed in, who stays so; only a reset a
   await type('请输入您的手机号', '13800000014')
   await type('请输入新密码', 'secret-88')
   await tap('确认密码')
-  expect(toasts().at(-1)).toBe('验证码错误')
+  expect(toasts().at(-1)).toBe('请输入短信验证码')
   await fill('13800000014', 'secret-88')
   await tap('确认密码')
   expect(toasts().at(-1)).toBe('修改成功')
