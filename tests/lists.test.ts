@@ -29,7 +29,7 @@ test('the filter opens over the list without moving it; what is found begins rig
   await sure.tap()
   await front(phone).getByText('没有更多了').waitFor()
   expect(await rows.count()).toBe(2)
-  expect(await top(bar)).toBe(0)
+  await expect.poll(() => top(bar)).toBe(0)
   expect(await top(rows.first())).toBeLessThan(100)
 })
 

@@ -1,4 +1,5 @@
 import { afterAll, expect, test } from 'vitest'
+import type { PagePath } from '../src/pageTable'
 import { front, go, newPhone, signIn } from './support/browser'
 import { newServer } from './support/server'
 
@@ -31,6 +32,53 @@ test('tabs, pages on the stack and the browser go back and forth together', asyn
   await front(phone).getByText('售卖详情').waitFor()
   await front(phone).getByLabel('返回').tap()
   await front(phone).and(phone.locator('[data-page="pages/index/index"]')).waitFor()
+})
+
+test('page and address agree, wherever the browser is sent and however slowly pages come', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  const isAt = (path: PagePath) => expect.poll(
+    async () => [await front(phone).getAttribute('data-page'), new URL(phone.url()).hash], { timeout: 5000 },
+  ).toEqual([path, expect.stringMatching(`^#/${path}(\\?|$)`)])
+  const travel = (steps: number) => phone.evaluate(count => history.go(count), steps)
+  const type = (hash: string) => phone.evaluate(text => { location.hash = text }, hash)
+  const arrival = (file: string) => phone.waitForResponse(response => response.url().includes(`/${file}-`))
+
+  await go(phone, 'pages/mine/mine')
+  for (const text of ['设置中心', '账号安全', '更换登陆密码']) await front(phone).getByText(text).tap()
+  await isAt('pageA/updatePwd/updatePwd')
+
+  await type('#/pageX/none')
+  await isAt('pageA/updatePwd/updatePwd')
+  await travel(-3)
+  await isAt('pages/mine/mine')
+  await travel(2)
+  await isAt('pageD/mySet/security')
+  await travel(-1)
+  await isAt('pageD/mySet/mySet')
+  await travel(2)
+  await isAt('pageA/updatePwd/updatePwd')
+
+  // After a reload the pages below have to be loaded again.
+  await phone.reload()
+  await isAt('pageA/updatePwd/updatePwd')
+  await phone.route(/security-/, route => route.abort())
+  await travel(-1)
+  await front(phone).page().getByText('网络连接失败').waitFor()
+  await isAt('pageA/updatePwd/updatePwd')
+  await phone.unroute(/security-/)
+  await phone.route(/security-/, async route => {
+    await new Promise(resolve => setTimeout(resolve, 500))
+    await route.continue()
+  })
+  const late = arrival('security')
+  await travel(-1)
+  await travel(-1)
+  await isAt('pageD/mySet/mySet')
+  await late
+  await isAt('pageD/mySet/mySet')
+  await travel(-1)
+  await isAt('pages/mine/mine')
 })
 
 const server = await newServer()

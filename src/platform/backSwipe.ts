@@ -1,4 +1,5 @@
-import { coverOthers, pressBack, uncoverBelow, type Page } from './pages'
+import { pressBack } from './pages'
+import { coverOthers, uncoverBelow, type Page } from './pageStack'
 
 /** Pixels from the left edge in which the gesture starts. */
 const edge = 20
@@ -23,7 +24,7 @@ export function followBackSwipe(frame: HTMLElement, page: Page) {
     if (from === undefined) return
     from = undefined
     if (moved > frame.clientWidth / 3) pressBack()
-    if (!page.leaving) {
+    if (!page.closed) {
       frame.style.transform = ''
       coverOthers()
     }

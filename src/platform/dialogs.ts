@@ -1,6 +1,6 @@
-import { computed, markRaw, nextTick, shallowReactive, shallowRef, type Component } from 'vue'
+import { computed, markRaw, nextTick, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { facility } from './facility'
-import { interceptBack } from './pages'
+import { front, interceptBack } from './pageStack'
 
 // --- toast and loading indicator: part of the first screen, so that they need no network -------------
 
@@ -48,6 +48,9 @@ interface Sheet {
 
 export const sheets = shallowReactive<Sheet[]>([])
 
+// They lie over all pages: the question of a page that is no longer in front has nobody to answer to.
+watch(front, () => sheets.forEach(sheet => sheet.finish()), { flush: 'sync' })
+
 /** A component that shows a Vant popup as its root and hands over the user's answer with the event `done`. */
 type SheetComponent = new (...args: never[]) => { $props: object }
 type Answer<Of extends SheetComponent> = InstanceType<Of>['$props'] extends { onDone?: (answer: infer Given) => unknown } ? Given : never
@@ -58,6 +61,7 @@ let keys = 0
 export async function openSheet<Of extends SheetComponent>(
   load: () => Promise<{ default: Of }>, props: InstanceType<Of>['$props'],
 ): Promise<Answer<Of> | undefined> {
+  const asker = front.value
   loadings.value = [...loadings.value, { text: '', icon: 'loading', mask: true }]
   const loaded = await load().catch((error: unknown) => console.warn('could not load a sheet', error))
   hideLoading()
@@ -65,6 +69,7 @@ export async function openSheet<Of extends SheetComponent>(
     toast('网络连接失败')
     return undefined
   }
+  if (front.value !== asker) return undefined
   return new Promise(resolve => {
     const sheet: Sheet = shallowReactive({
       key: ++keys,

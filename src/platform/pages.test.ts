@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { calm, open, shownPage } from '../../tests/support/app'
 import { people } from '../../server/seed'
-import { toast } from './dialogs'
-import { alive, goBack, interceptBack, openPage, pressBack, relaunch, replacePage, switchTab, type PagePath } from './pages'
+import type { PagePath } from '../pageTable'
+import { confirm, toast } from './dialogs'
+import { goBack, openPage, pressBack, relaunch, replacePage, switchTab } from './pages'
+import { alive, interceptBack } from './pageStack'
 
 const as = people.rider
 
@@ -27,14 +29,33 @@ test('what cannot be opened leaves the page as it is', async () => {
   expect(shownPage()).toBe('pages/mine/mine')
 })
 
-test('two quick taps open a page once', async () => {
+test('of several taps while pages are coming the last one counts, and none once the user has gone back', async () => {
   await open('pages/mine/mine', {}, { as })
+  void openPage('pages/login/APPlogin')
   void openPage('pageA/sellDetail/sellDetail')
   void openPage('pageA/sellDetail/sellDetail')
   await calm()
+  void openPage('pageD/mySet/mySet')
   goBack()
   await calm()
   expect(shownPage()).toBe('pages/mine/mine')
+})
+
+test('a question goes with the page that asked it; a popup below waits for its page', async () => {
+  await open('pages/mine/mine', {}, { as })
+  let isOpen = true
+  interceptBack(() => { isOpen = false })
+  void openPage('pageA/sellDetail/sellDetail')
+  await calm()
+  const answer = confirm({ text: '确定？' })
+  await calm()
+  await replacePage('pageD/mySet/mySet')
+  expect(await answer).toBe(false)
+  pressBack()
+  await calm()
+  expect([isOpen, shownPage()]).toEqual([true, 'pages/mine/mine'])
+  pressBack()
+  expect(isOpen).toBe(false)
 })
 
 test('tabs stay alive under everything until the app starts again', async () => {

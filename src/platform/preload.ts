@@ -1,5 +1,6 @@
 import { watch } from 'vue'
-import { preloadPages, topPage, type TabPath } from './pages'
+import { topPage } from './pages'
+import type { TabPath } from './tabs'
 
 /** What is likely to be opened from each tab, the likeliest first. */
 const next: Record<TabPath, string[]> = {
@@ -20,11 +21,21 @@ export function preloadNextPages() {
   watch(topPage, wait)
 }
 
+// Not every browser tells when it is idle.
+const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
+
 async function load() {
   const path = topPage.value?.path as TabPath
   const starts = next[path]?.splice(0) ?? []
   try {
-    for (const start of starts) await preloadPages(start)
+    const { pageFiles } = await import('../pageTable')
+    for (const start of starts) {
+      for (const [file, loadPage] of Object.entries(pageFiles)) {
+        if (!file.startsWith(`./${start}`)) continue
+        await idle()
+        await loadPage()
+      }
+    }
   } catch (error) {
     console.warn('pages will be loaded when they are opened', error)
   }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { inPage } from '../../tests/support/app'
-import { run, usePage } from '../platform/pages'
+import { usePage } from '../platform/pages'
+import { run } from '../platform/pageStack'
 import { autoTransparentNavbar } from './autoTransparentNavbar'
 
 test('a title bar fades in over the first 100 pixels', async () => {

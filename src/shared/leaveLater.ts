@@ -1,4 +1,5 @@
-import { goBack, isInFront, usePage } from '../platform/pages'
+import { goBack, usePage } from '../platform/pages'
+import { isInFront } from '../platform/pageStack'
 
 /** Leaves the page after its toast has been read, unless the user has left it already. */
 export function useLeaveLater() {

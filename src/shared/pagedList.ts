@@ -1,5 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { isInFront, usePage } from '../platform/pages'
+import { usePage } from '../platform/pages'
+import { isInFront } from '../platform/pageStack'
 import { arrived } from './reply'
 
 interface Result<Row> {

@@ -12,8 +12,12 @@ import App from '../../src/App.vue'
 import Home from '../../src/pages/index/index.vue'
 import { sheets } from '../../src/platform/dialogs'
 import { resetFacilities } from '../../src/platform/facility'
-import { alive, relaunch, run, setHome, switchTab, tabs, topPage, type PagePath, type Query } from '../../src/platform/pages'
+import { setHome } from '../../src/platform/findPage'
+import { relaunch, switchTab } from '../../src/platform/pages'
+import { front as frontPage, run, type Query } from '../../src/platform/pageStack'
 import { forgetAll, store } from '../../src/platform/storage'
+import { isTab } from '../../src/platform/tabs'
+import type { PagePath } from '../../src/pageTable'
 import { request } from '../../src/request/request'
 import { talkRequest } from '../../src/request/talkRequest'
 import { useStore } from '../../src/store'
@@ -110,9 +114,8 @@ async function start(as?: Id) {
 /** Opens a page as if the app had just been started, signed in as `as`. */
 export async function open(path: PagePath, query: Query = {}, { as }: { as?: Id } = {}) {
   await start(as)
-  const tab = tabs.find(tab => tab.path === path)
   await relaunch(path, query)
-  if (tab) await switchTab(tab.path)
+  if (isTab(path)) await switchTab(path)
   await calm()
 }
 
@@ -153,7 +156,7 @@ export async function type(placeholder: string, text: string) {
 
 /** Scrolls the page in front to its end. */
 export async function toEnd() {
-  run(alive.find(page => page.key === topPage.value?.key), 'reachBottom')
+  run(frontPage.value, 'reachBottom')
   await calm()
 }
 

@@ -1,7 +1,8 @@
 import { execFileSync } from 'node:child_process'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
-import type { PagePath, Query } from '../../src/platform/pages'
+import type { Query } from '../../src/platform/pageStack'
+import type { PagePath } from '../../src/pageTable'
 
 /** A phone with the app on it. */
 

@@ -8,7 +8,10 @@ export default {
   ...builtinEnvironments['happy-dom'],
   async setup(global, options) {
     const own = network.map(name => [name, Object.getOwnPropertyDescriptor(global, name)!] as const)
-    const environment = await builtinEnvironments['happy-dom'].setup(global, options)
+    const device = { prefersReducedMotion: 'reduce' } // pages come and go at once
+    const environment = await builtinEnvironments['happy-dom'].setup(global, { ...options, happyDOM: { settings: { device } } })
+    // A journey through the history, which happy-dom doesn't make.
+    Object.assign(global.history, { go: () => global.dispatchEvent(new global.Event('popstate')) })
     for (const [name, descriptor] of own) Object.defineProperty(global, name, { ...descriptor, configurable: true })
     return environment
   },
