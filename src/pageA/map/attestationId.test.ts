@@ -1,11 +1,12 @@
 import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
-import { open, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, open, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { db } from '../../../server/database'
 import { people } from '../../../server/seed'
 import { users } from '../../../server/tables'
 import { authentication } from '../../api/user'
 import { toast } from '../../platform/dialogs'
+import { pressBack } from '../../platform/pages'
 
 const submit = async () => {
   await tap('提交认证')
@@ -43,7 +44,7 @@ test('the form says what is missing or wrong, keeps what was typed, and leads ba
   expect(screen().getByText('已实名')).toBeTruthy()
 })
 
-test('an ID number verifies one account; a model typed later takes back that there is none', async () => {
+test('an ID number verifies one account; a model typed later takes back that there is none; who has left the form stays away', async () => {
   const idCard = '110101199003070070'
   db.update(users).set({ lbIdCard: idCard }).where(eq(users.id, people.rider)).run()
   db.update(users).set({ lbAuthStatus: 0 }).where(eq(users.id, people.paperless)).run()
@@ -55,4 +56,11 @@ test('an ID number verifies one account; a model typed later takes back that the
   await type('请输入您的身份证号码', idCard)
   await type('请输入您的身高', '168')
   expect(await submit()).toBe('该身份证号已认证其他账号')
+
+  await type('请输入您的身份证号码', '110101199003070089')
+  screen().getByText('提交认证').click()
+  pressBack()
+  await calm()
+  expect(toast.asked.at(-1)?.[0]).toBe('认证成功')
+  expect(shownPage()).toBe('pages/index/index')
 })

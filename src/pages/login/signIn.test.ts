@@ -56,6 +56,7 @@ test('with a code: a wrong one stays on the page, an unknown number goes on to t
   expect(shownPage()).toBe('pages/login/APPphonelogin')
   await type('请输入短信验证码', code)
   await tap('立即登录')
+  expect(lastToast()).toBe('该手机号尚未注册')
   expect(shownPage()).toBe('pages/login/APPregister')
 })
 
