@@ -4,7 +4,7 @@ import { people } from '../../../server/seed'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { deleteUserPretialHistory, insertUserPretialHistory, selectPreferentialCar } from '../../api/vehicle'
 import { toast } from '../../platform/dialogs'
-import { goBack, topPage } from '../../platform/pages'
+import { goBack, pressBack, topPage } from '../../platform/pages'
 
 const opening = { currentCity: '北京市', curremtProvince: '北京市', currentCounty: '朝阳区', lat: '39.93', lng: '116.42' }
 const obj = JSON.stringify(opening)
@@ -149,4 +149,15 @@ test('clearing the history empties it; a refused search opens nothing', async ()
   await type('搜索您想要的车辆、城市', '跑车')
   await tap('搜索')
   expect(shownPage()).toBe('pageA/search/search')
+})
+
+test('leaving the search page is no search', async () => {
+  await open(list, { obj }, { as: people.rider })
+  await tap(screen().getByPlaceholderText('搜索您想要的车辆'))
+  await type('搜索您想要的车辆、城市', '跑车')
+  const field = screen().getByPlaceholderText('搜索您想要的车辆、城市')
+  pressBack()
+  fireEvent.blur(field)
+  await calm()
+  expect(sentTo(insertUserPretialHistory)).toEqual([])
 })
