@@ -17,7 +17,8 @@ test.each([
 const offer = (updateaddress: string, versionnumber = '99.0.0') =>
   fails(selectAppUpdateInfo, { body: { code: 200, message: '', result: { versionnumber, updateaddress } } })
 
-beforeEach(() => open('pages/index/index', {}, { as: people.rider }))
+// Not the home tab, which looks for updates itself.
+beforeEach(() => open('pages/order/order', {}, { as: people.rider }))
 
 test.each([
   ['a package that others could exchange is not even fetched', 'http://example.com/app.apk', 0],

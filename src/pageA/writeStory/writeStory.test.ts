@@ -79,7 +79,7 @@ test('the photo wall grows; a batch that fails says so and adds nothing', async 
 
 test('long texts and walls open and close', async () => {
   await openStories(bikes.full)
-  const photos = () => front().querySelectorAll('.wall img').length
+  const photos = () => front().querySelectorAll('.picture-wall img').length
   expect(photos()).toBe(9)
   const [text, wall] = screen().getAllByText('查看全部')
   await tap(text!)
