@@ -24,17 +24,18 @@ export function preloadNextPages() {
 // Not every browser tells when it is idle.
 const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
 
+/** What any page may ask with. */
+const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue')]
+
 async function load() {
-  const path = topPage.value?.path as TabPath
-  const starts = next[path]?.splice(0) ?? []
+  const starts = next[topPage.value?.path as TabPath]?.splice(0)
+  if (!starts?.length) return
   try {
-    const { pageFiles } = await import('../pageTable')
-    for (const start of starts) {
-      for (const [file, loadPage] of Object.entries(pageFiles)) {
-        if (!file.startsWith(`./${start}`)) continue
-        await idle()
-        await loadPage()
-      }
+    const files = Object.entries((await import('../pageTable')).pageFiles)
+    const pages = starts.flatMap(start => files.filter(([file]) => file.startsWith(`./${start}`)).map(([, loadPage]) => loadPage))
+    for (const loadNext of [...pages, ...sheets]) {
+      await idle()
+      await loadNext()
     }
   } catch (error) {
     console.warn('pages will be loaded when they are opened', error)
