@@ -33,6 +33,8 @@ export function filterBar<Start extends Codes>(panels: Panel<keyof Start & strin
       return
     }
     open.value = [...open.value.filter(({ kind }) => panel.overFilter && kind === 'filter'), panel]
+    // The page was opened without a network.
+    if (panel.kind === 'filter' && !types.value.length) void loadTypes()
     const [section] = panel.sections
     const first = section?.options?.[0]
     if (panel.choosesFirst && section && first && !chosenIn(section)) choose(section, first)

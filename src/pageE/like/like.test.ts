@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { people } from '../../../server/seed'
-import { front, open, sentTo, tap, toEnd } from '../../../tests/support/app'
+import { fails, front, open, sentTo, tap, toEnd } from '../../../tests/support/app'
 import { guessYouLikeCar } from '../../api/usedCar'
+import { selectVehicleSeries } from '../../api/vehicleList'
 import { typeName } from '../../shared/vehicleFilter'
 
 const first = {
@@ -38,6 +39,13 @@ test('ends silently after its last page', async () => {
   const pages = sentTo(guessYouLikeCar).map(({ page }) => page)
   expect(pages).toEqual(['0', '1'])
   expect(front().querySelectorAll('.vehicle-row').length).toBeGreaterThan(12)
+})
+
+test('the filter asks again for the vehicle types that did not arrive', async () => {
+  fails(selectVehicleSeries, 'offline')
+  await start()
+  await tap('筛选')
+  expect(sentTo(selectVehicleSeries)).toHaveLength(2)
 })
 
 test('a type without a name is another one', () => {
