@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, inject, test } from 'vitest'
-import { front, newPhone } from './support/browser'
+import { front, go, newPhone, signIn } from './support/browser'
 
 const lastCode = (mobile: string) =>
   readFileSync(join(inject('dataFolder'), 'sms-outbox.txt'), 'utf8').split(`${mobile} 验证码`).at(-1)!.slice(0, 6)
@@ -13,7 +13,7 @@ test('a newcomer registers, proves the real name, signs out and in, and leaves f
   const fill = (placeholder: string, text: string) => page.getByPlaceholder(placeholder).fill(text)
   const tap = (text: string) => page.getByText(text, { exact: true }).tap()
   const mobile = '13912345678'
-  const signIn = async () => {
+  const signInByPassword = async () => {
     await at('pages/login/APPlogin')
     await fill('请输入您的手机号', mobile)
     await fill('请输入密码', 'secret-88')
@@ -48,13 +48,27 @@ test('a newcomer registers, proves the real name, signs out and in, and leaves f
 
   await openSettings()
   await tap('退出登录')
-  await signIn()
+  await signInByPassword()
   await at('pages/index/index')
 
   await openSettings()
   await tap('注销账户')
   await phone.getByText('确定', { exact: true }).tap()
-  await signIn()
+  await signInByPassword()
   await phone.getByText('手机号或密码错误').waitFor()
   expect(await phone.evaluate(() => localStorage.getItem('userId'))).toBeNull()
+})
+
+test('every account page fits the narrowest phone', async () => {
+  const phone = await newPhone({ viewport: { width: 320, height: 568 } })
+  await signIn(phone, '13800000001')
+  for (const path of [
+    'pages/login/APPlogin', 'pages/login/APPphonelogin', 'pages/login/APPregister', 'pageD/mySet/updatePhone',
+    'pageD/mySet/mySet', 'pageA/map/attestationId', 'pages/mine/mine',
+  ] as const) {
+    await go(phone, path)
+    const scroller = phone.locator(`.page:not([inert])[data-page="${path}"] .page-scroller`)
+    await scroller.locator('button').first().waitFor()
+    expect(await scroller.evaluate(element => element.scrollWidth), path).toBe(320)
+  }
 })
