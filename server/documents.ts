@@ -3,7 +3,7 @@ import { settings } from './settings'
 
 /**
  * The operator's documents. The app shows them in a frame without a title bar, so each begins with its own title and
- * keeps clear of the phone's status bar.
+ * keeps clear of the phone's status bar, and ends above the button that leads back.
  */
 
 const { name, address, phone, mail, since } = settings.operator
@@ -17,7 +17,7 @@ export const page = (title: string, body: string) => `<!doctype html>
 <title>${title}</title>
 <link rel="icon" href="data:,">
 <style>
-  body { max-width: 40em; margin: auto; padding: calc(24px + env(safe-area-inset-top)) 20px 48px; color: #333;
+  body { max-width: 40em; margin: auto; padding: calc(24px + env(safe-area-inset-top)) 20px 88px; color: #333;
     font: 15px/1.8 system-ui, "PingFang SC", "Noto Sans CJK SC", "Microsoft YaHei", sans-serif; overflow-wrap: anywhere }
   h1 { margin: 0; font-size: 22px; line-height: 1.4; color: #222 }
   h2 { margin: 28px 0 6px; font-size: 17px; color: #222 }
