@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { fails, front, open } from '../../tests/support/app'
+import type { Endpoint } from '../api/endpoint'
+import { selectOneCarEvaluate } from '../api/evaluate'
+import { selectAffirmOrder } from '../api/order'
+import { carRidingEquipment, queryOneByVehicleId } from '../api/user'
+import { merchantIntroduce, selectVehicleStory, vehicleDetails } from '../api/vehicle'
+import type { PagePath } from '../platform/pages'
+
+test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
+  ['pageB/hisHistory/hisHistory', selectVehicleStory, { vehicleStory: { storyid: '1' } }, '最美的它'],
+  ['pageB/RidingEquipment/RidingEquipment', selectAffirmOrder, {}, '暂无数据~'],
+  ['pageE/shopIntroduce/shopIntroduce', merchantIntroduce, {}, 'C级商家'],
+  ['pageE/bkzTime', vehicleDetails, {}, '不可租时间'],
+  ['pageA/carComment/index', selectOneCarEvaluate, {}, '暂无评价~'],
+  ['pageA/cyclyEquipList/cyclyEquipList', carRidingEquipment, null, '暂无数据~'],
+  ['pageA/useCarRules/useCarRules', queryOneByVehicleId, null, '保险保障'],
+])('%s is drawn from a record without its lists', async (path, endpoint, result, text) => {
+  fails(endpoint, { body: { code: 200, message: '', result } })
+  await open(path, { id: '1', vid: '1', carId: '1', vehicleId: '1' })
+  expect(front().textContent).toContain(text)
+  expect(front().textContent).not.toMatch(/null|undefined|NaN|加载/)
+})
