@@ -5,7 +5,7 @@ import { selectOneCarEvaluate } from '../api/evaluate'
 import { selectAffirmOrder } from '../api/order'
 import { carRidingEquipment, queryOneByVehicleId } from '../api/user'
 import { merchantIntroduce, selectVehicleStory, vehicleDetails } from '../api/vehicle'
-import type { PagePath } from '../platform/pages'
+import type { PagePath } from '../pageTable'
 
 test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
   ['pageB/hisHistory/hisHistory', selectVehicleStory, { vehicleStory: { storyid: '1' } }, '最美的它'],
