@@ -1,14 +1,16 @@
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
+import parser from './scripts/lintParser.mjs'
 
 /** Finds what the type checker can't: a forgotten `.value` or `await`, dead code, careless conditions. */
 export default ts.config(
   { ignores: ['build/', 'data/', 'scripts/*.mjs', '*.js'] },
   ts.configs.recommendedTypeChecked,
   vue.configs['flat/essential'],
+  { files: ['**/*.ts'], languageOptions: { parser } },
   {
     languageOptions: {
-      parserOptions: { parser: ts.parser, projectService: true, extraFileExtensions: ['.vue'] },
+      parserOptions: { parser, projectService: true, extraFileExtensions: ['.vue'] },
     },
     rules: {
       // Navigation goes on by itself; whoever wants a page's result awaits it.
