@@ -95,7 +95,9 @@ test('an account with open orders stays; without any it goes with every trace of
   const { lbMobile, lbName, lbIdCard, lbWechatNickname } = db.select().from(tables.users).where(eq(tables.users.id, people.partner)).get()!
   db.update(tables.orders).set({ lbStatus: 11 }).where(eq(tables.orders.lbOwnerId, people.partner)).run()
   vi.useFakeTimers()
-  await tap('注销账户')
+  screen().getByText('注销账户').click()
+  pressBack() // has to wait for the answer
+  await calm()
   expect(toast.asked.at(-1)).toEqual(['注销成功', { icon: 'success' }])
   await later()
   expect(pagesAlive()).toEqual(['pages/login/APPlogin'])
