@@ -12,7 +12,7 @@ const timeout = 60_000
 export class RequestFailed extends Error {}
 
 /** A list goes as its items joined by ","; what is not there is not sent. */
-export function encode(params: object) {
+function encode(params: object) {
   const texts = new URLSearchParams()
   for (const [key, value] of Object.entries(params) as [string, unknown][]) {
     if (value !== undefined && value !== null) texts.set(key, String(value))

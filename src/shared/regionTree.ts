@@ -6,11 +6,11 @@ export interface District {
   value: string
 }
 
-export interface City extends District {
+interface City extends District {
   children: District[]
 }
 
-export interface Province extends District {
+interface Province extends District {
   children: City[]
 }
 

@@ -43,7 +43,7 @@ export interface Panel<Key = string> {
   overFilter?: boolean
 }
 
-export const numbered = (texts: string[], first = 1): Option[] => texts.map((text, i) => ({ text, code: first + i }))
+const numbered = (texts: string[], first = 1): Option[] => texts.map((text, i) => ({ text, code: first + i }))
 
 const band = <Key>(title: string, key: Key, kind: keyof typeof bands, first: number): Section<Key> =>
   ({ title, key, options: numbered(bands[kind].map(([text]) => text), first) })
