@@ -81,6 +81,37 @@ test('page and address agree, wherever the browser is sent and however slowly pa
   await isAt('pages/mine/mine')
 })
 
+test('a finger from the left edge drags the page away, unless it scrolls or a second one joins', async () => {
+  const phone = await newPhone({ reducedMotion: 'reduce' })
+  await signIn(phone, '13800000001')
+  await go(phone, 'pages/mine/mine')
+  await front(phone).getByText('设置中心').tap()
+  const settings = phone.locator('[data-page="pageD/mySet/mySet"]')
+  await front(phone).and(settings).waitFor()
+  const screen = await phone.context().newCDPSession(phone)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const left = async () => (await settings.boundingBox())!.x
+
+  await touch('touchStart', { x: 5, y: 400 })
+  await touch('touchMove', { x: 9, y: 300 })
+  await touch('touchMove', { x: 200, y: 300 })
+  expect(await left()).toBe(0)
+  await touch('touchEnd')
+
+  await touch('touchStart', { x: 5, y: 400 })
+  await touch('touchMove', { x: 200, y: 400 })
+  expect(await left()).toBe(195)
+  await touch('touchStart', { x: 200, y: 400 }, { x: 300, y: 500 })
+  await touch('touchEnd')
+  expect(await left()).toBe(0)
+
+  await touch('touchStart', { x: 5, y: 400 })
+  await touch('touchMove', { x: 200, y: 400 })
+  await touch('touchEnd')
+  await front(phone).and(phone.locator('[data-page="pages/mine/mine"]')).waitFor()
+})
+
 const server = await newServer()
 afterAll(server.end)
 

@@ -6,30 +6,37 @@ const edge = 20
 
 /** A finger that comes in from the left edge drags the page away; past a third of the width it goes back. */
 export function followBackSwipe(frame: HTMLElement, page: Page) {
-  let from: number | undefined
+  let start: Touch | undefined
   let moved = 0
 
+  function letGo() {
+    start = undefined
+    if (!moved) return
+    moved = 0
+    if (page.closed) return
+    frame.style.transform = ''
+    coverOthers()
+  }
+
   frame.addEventListener('touchstart', ({ touches }) => {
-    const x = touches[0]!.clientX - frame.getBoundingClientRect().left
-    from = touches.length === 1 && x < edge && uncoverBelow(page) ? touches[0]!.clientX : undefined
+    letGo() // a second finger ends it
+    const [touch] = touches
+    if (touches.length === 1 && touch!.clientX - frame.getBoundingClientRect().left < edge) start = touch
   }, { passive: true })
 
   frame.addEventListener('touchmove', ({ touches }) => {
-    if (from === undefined) return
-    moved = Math.max(touches[0]!.clientX - from, 0)
+    if (!start) return
+    const { clientX, clientY } = touches[0]!
+    const distance = Math.max(clientX - start.clientX, 0)
+    // Up or down the finger scrolls.
+    if (!moved && (distance < Math.abs(clientY - start.clientY) || !uncoverBelow(page))) return letGo()
+    moved = distance
     frame.style.transform = `translateX(${moved}px)`
   }, { passive: true })
 
-  const end = () => {
-    if (from === undefined) return
-    from = undefined
+  frame.addEventListener('touchend', () => {
     if (moved > frame.clientWidth / 3) pressBack()
-    if (!page.closed) {
-      frame.style.transform = ''
-      coverOthers()
-    }
-    moved = 0
-  }
-  frame.addEventListener('touchend', end)
-  frame.addEventListener('touchcancel', end)
+    letGo()
+  })
+  frame.addEventListener('touchcancel', letGo)
 }

@@ -51,6 +51,11 @@ export const sheets = shallowReactive<Sheet[]>([])
 // They lie over all pages: the question of a page that is no longer in front has nobody to answer to.
 watch(front, () => sheets.forEach(sheet => sheet.finish()), { flush: 'sync' })
 
+export function removeSheet(sheet: Sheet) {
+  const place = sheets.indexOf(sheet)
+  if (place >= 0) sheets.splice(place, 1)
+}
+
 /** A component that shows a Vant popup as its root and hands over the user's answer with the event `done`. */
 type SheetComponent = new (...args: never[]) => { $props: object }
 type Answer<Of extends SheetComponent> = InstanceType<Of>['$props'] extends { onDone?: (answer: infer Given) => unknown } ? Given : never
@@ -71,12 +76,14 @@ export async function openSheet<Of extends SheetComponent>(
   }
   if (front.value !== asker) return undefined
   return new Promise(resolve => {
+    let isAnswered = false
     const sheet: Sheet = shallowReactive({
       key: ++keys,
       component: markRaw(loaded.default),
       props,
       open: false,
       finish(answer?: unknown) {
+        isAnswered = true
         sheet.open = false
         release()
         resolve(answer as Answer<Of>)
@@ -84,7 +91,8 @@ export async function openSheet<Of extends SheetComponent>(
     })
     const release = interceptBack(() => sheet.finish())
     sheets.push(sheet)
-    void nextTick(() => { sheet.open = true }) // the controls set themselves up when they open, not when they are made
+    // The controls set themselves up when they open, not when they are made.
+    void nextTick(() => isAnswered ? removeSheet(sheet) : sheet.open = true)
   })
 }
 

@@ -132,16 +132,23 @@ function remove(page: Page) {
 }
 
 /** Takes the pages from this place of the stack on off it; the opener of the lowest gets `result`. */
-export function closeFrom(index: number, result?: unknown, how: 'sliding' | 'under' = 'sliding') {
+export function closeFrom(index: number, result?: unknown) {
   stack.splice(index).forEach((page, i) => {
-    if (!page.isTab) end(page, how)
+    if (!page.isTab) end(page, 'sliding')
     page.answer(i === 0 ? result : undefined)
   })
 }
 
+/** Ends the page in front for another one in its place, which then answers to its opener. */
+export function makeRoom() {
+  const page = stack.pop()!
+  if (!page.isTab) end(page, 'under')
+  return page
+}
+
 /** Closes everything, the tab pages included. */
 export function closeAll() {
-  closeFrom(0, undefined, 'under')
+  closeFrom(0)
   for (const page of [...alive]) end(page, 'under')
 }
 

@@ -71,16 +71,16 @@ test('tabs stay alive under everything until the app starts again', async () => 
   expect(alive).not.toContain(mine)
 })
 
-test('back closes a dialog first; a page that replaced another leads to what lay below', async () => {
+test('back closes a dialog first; a page that replaced another leads and answers to what lay below', async () => {
   await open('pages/mine/mine', {}, { as })
-  void openPage('pages/login/APPlogin')
+  const chosen = openPage<string>('pages/login/APPlogin')
   await calm()
   await replacePage('pageA/sellDetail/sellDetail')
   let isOpen = true
   interceptBack(() => { isOpen = false })
   pressBack()
   expect([isOpen, shownPage()]).toEqual([false, 'pageA/sellDetail/sellDetail'])
-  pressBack()
-  await calm()
+  goBack(1, '选好了')
+  expect(await chosen).toBe('选好了')
   expect(shownPage()).toBe('pages/mine/mine')
 })

@@ -3,7 +3,7 @@ import type { PagePath } from '../pageTable'
 import { addEntry, markEntry, onTravel, presentAddress, presentPlace, returnToEntry } from './browserHistory'
 import { facility, type Facility } from './facility'
 import { findPage } from './findPage'
-import { backIsTaken, closeAll, closeFrom, createPage, front, run, show, showTab, stack, startMove, type Page, type Query } from './pageStack'
+import { backIsTaken, closeAll, closeFrom, createPage, front, makeRoom, run, show, showTab, stack, startMove, type Page, type Query } from './pageStack'
 import { isTab, tabs, type TabPath } from './tabs'
 
 /** What pages call: to go elsewhere, and to learn what happens to them. */
@@ -31,13 +31,13 @@ export const openPage = facility(async (path: PagePath, query: Query = {}) => {
   })
 }) as OpenPage
 
-/** Puts a page in the place of the one in front. */
+/** Puts a page in the place of the one in front; what it hands back goes to the opener of that one. */
 export async function replacePage(path: PagePath, query: Query = {}) {
   const isOutdated = startMove()
   const found = await findPage(path)
   if (!found || isOutdated()) return
-  const page = createPage(path, query, found, front.value!.place)
-  closeFrom(stack.length - 1, undefined, 'under')
+  const { place, answer } = makeRoom()
+  const page = createPage(path, query, found, place, answer)
   show(page)
   returnToEntry(page)
 }
