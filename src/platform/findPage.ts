@@ -8,24 +8,36 @@ export interface Found {
   component: Component
 }
 
-let home: Component | undefined
+/** Pages whose code is there: opening one of them waits for nothing. */
+const loaded = new Map<string, Found>()
+
 /** The first screen travels with the entry; every other page is loaded when it is needed. */
 export function setHome(component: Component) {
-  home = component
+  loaded.set(tabs[0].path, { window: { navigationStyle: 'custom' }, component })
+}
+
+const table = () => import('../pageTable')
+
+export async function loadPage(path: string) {
+  const { pageTable, pageFiles } = await table()
+  const load = pageFiles[`./${path}.vue`]
+  if (load && !loaded.has(path)) loaded.set(path, { window: pageTable[path as PagePath], component: (await load()).default })
+}
+
+/** The paths that begin so and have a page. */
+export async function pagesBelow(start: string) {
+  return Object.keys((await table()).pageFiles).map(file => file.slice(2, -4)).filter(path => path.startsWith(start))
 }
 
 /** Nothing for a path without a page; the user is told why where one could have been expected. */
 export async function findPage(path: string): Promise<Found | undefined> {
-  if (path === tabs[0].path && home) return { window: { navigationStyle: 'custom' }, component: home }
+  if (loaded.has(path)) return loaded.get(path)
   try {
-    const { pageTable, pageFiles } = await import('../pageTable')
-    if (!Object.hasOwn(pageTable, path)) return undefined
-    const load = pageFiles[`./${path}.vue`]
-    if (load) return { window: pageTable[path as PagePath], component: (await load()).default }
-    toast('暂未开放')
+    await loadPage(path)
+    if (!loaded.has(path) && Object.hasOwn((await table()).pageTable, path)) toast('暂未开放')
   } catch (error) { // the code of the page didn't arrive
     console.warn(`could not load ${path}`, error)
     toast('网络连接失败')
   }
-  return undefined
+  return loaded.get(path)
 }

@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import { loadPage, pagesBelow } from './findPage'
 import { topPage } from './pages'
 import type { TabPath } from './tabs'
 
@@ -10,12 +11,15 @@ const next: Record<TabPath, string[]> = {
   'pages/mine/mine': ['pageD/'],
 }
 
-/** Loads the code of those pages once nothing has come over the network for a second. */
+/** Milliseconds without anything from the network after which the page in front has all that it needs. */
+const quiet = 1300
+
+/** Loads the code of those pages once the one in front is at rest. */
 export function preloadNextPages() {
   let timer: ReturnType<typeof setTimeout>
   const wait = () => {
     clearTimeout(timer)
-    timer = setTimeout(load, 1000)
+    timer = setTimeout(load, quiet)
   }
   new PerformanceObserver(wait).observe({ type: 'resource' })
   watch(topPage, wait)
@@ -31,9 +35,8 @@ async function load() {
   const starts = next[topPage.value?.path as TabPath]?.splice(0)
   if (!starts?.length) return
   try {
-    const files = Object.entries((await import('../pageTable')).pageFiles)
-    const pages = starts.flatMap(start => files.filter(([file]) => file.startsWith(`./${start}`)).map(([, loadPage]) => loadPage))
-    for (const loadNext of [...pages, ...sheets]) {
+    const pages = (await Promise.all(starts.map(pagesBelow))).flat()
+    for (const loadNext of [...pages.map(path => () => loadPage(path)), ...sheets]) {
       await idle()
       await loadNext()
     }
