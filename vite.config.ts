@@ -1,4 +1,5 @@
-import { readFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, resolve } from 'node:path'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { backEnd } from './scripts/backEnd.ts'
@@ -18,13 +19,29 @@ const vantStyles = {
   },
 }
 
+const iconFont = 'node_modules/.cache/vant-icon.woff2'
+
+const vantIcons = {
+  name: 'vant-icons',
+  enforce: 'pre' as const,
+  /** The controls' icon font stands inside their styles; as a file it is fetched by the few pages that show one of its icons. */
+  transform(code: string, id: string) {
+    if (!id.includes('vant/es/icon/index.css')) return undefined
+    return code.replace(/url\("?data:font\/woff2;[^,]*,([^")]+)"?\)/, (_, font: string) => {
+      mkdirSync(dirname(iconFont), { recursive: true })
+      writeFileSync(iconFont, font, 'base64')
+      return `url(${resolve(iconFont)})`
+    })
+  },
+}
+
 const launchPicture = {
   name: 'launch-picture',
   transformIndexHtml: (html: string) => html.replace('<!-- launch.svg -->', readFileSync('src/assets/launch.svg', 'utf8').trim()),
 }
 
 export default defineConfig({
-  plugins: [vue(), vantStyles, launchPicture, backEnd()],
+  plugins: [vue(), vantStyles, vantIcons, launchPicture, backEnd()],
   build: {
     outDir: 'build/app',
     modulePreload: { polyfill: false },

@@ -3,23 +3,23 @@ import { loadPage, pagesBelow } from './findPage'
 import { topPage } from './pages'
 import type { TabPath } from './tabs'
 
-/** What is likely to be opened from each tab, the likeliest first. */
-const next: Record<TabPath, string[]> = {
-  'pages/index/index': ['pageA/carDetail', 'pageA/hotRent', 'pages/', 'pageE/carDetail', 'pageA/'],
-  'pages/order/order': ['pageB/'],
-  'pages/message/message': ['pageA/'],
-  'pages/mine/mine': ['pageD/'],
+/** What is opened from each tab: the likeliest page, and whatever else the user may go to. */
+const next: Record<TabPath, [soon: string[], later: string[]]> = {
+  'pages/index/index': [['pageA/carDetail'], ['pageA/hotRent', 'pages/', 'pageE/carDetail', 'pageA/']],
+  'pages/order/order': [[], ['pageB/']],
+  'pages/message/message': [[], ['pageA/']],
+  'pages/mine/mine': [[], ['pageD/']],
 }
 
-/** Milliseconds without anything from the network after which the page in front has all that it needs. */
-const quiet = 1300
-
-/** Loads the code of those pages once the one in front is at rest. */
+/**
+ * Loads the code of those pages while the network has nothing else to do: the likeliest as soon as the page in front has
+ * all that it needs, so that the first tap finds it; the others when the user has come to rest, too.
+ */
 export function preloadNextPages() {
-  let timer: ReturnType<typeof setTimeout>
+  let timers: ReturnType<typeof setTimeout>[] = []
   const wait = () => {
-    clearTimeout(timer)
-    timer = setTimeout(load, quiet)
+    timers.forEach(clearTimeout)
+    timers = [setTimeout(load, 300, 0), setTimeout(load, 3000, 1)]
   }
   new PerformanceObserver(wait).observe({ type: 'resource' })
   watch(topPage, wait)
@@ -31,12 +31,12 @@ const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in glob
 /** What any page may ask with. */
 const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue')]
 
-async function load() {
-  const starts = next[topPage.value?.path as TabPath]?.splice(0)
+async function load(turn: 0 | 1) {
+  const starts = next[topPage.value?.path as TabPath]?.[turn].splice(0)
   if (!starts?.length) return
   try {
     const pages = (await Promise.all(starts.map(pagesBelow))).flat()
-    for (const loadNext of [...pages.map(path => () => loadPage(path)), ...sheets]) {
+    for (const loadNext of [...pages.map(path => () => loadPage(path)), ...turn ? sheets : []]) {
       await idle()
       await loadNext()
     }
