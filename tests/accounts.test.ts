@@ -67,7 +67,7 @@ test('every account page fits the narrowest phone', async () => {
     'pageD/mySet/mySet', 'pageA/map/attestationId', 'pages/mine/mine',
   ] as const) {
     await go(phone, path)
-    const scroller = phone.locator(`.page:not([inert])[data-page="${path}"] .page-scroller`)
+    const scroller = phone.locator(`.page[data-front][data-page="${path}"] .page-scroller`)
     await scroller.locator('button').first().waitFor()
     expect(await scroller.evaluate(element => element.scrollWidth), path).toBe(320)
   }

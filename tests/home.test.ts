@@ -37,7 +37,7 @@ test('links that were followed in a web page don\'t hold up the way back', async
   await signIn(phone, '13800000001')
   await phone.goto('/')
   const at = (path: string) => phone.waitForFunction(wanted =>
-    document.querySelector<HTMLElement>('.page:not([inert])')?.dataset.page === wanted, path)
+    document.querySelector<HTMLElement>('.page[data-front]')?.dataset.page === wanted, path)
   await front(phone).locator('.home-banner img').first().tap()
   await at('pages/webview')
   await phone.frameLocator('iframe').getByRole('heading').first().waitFor()

@@ -54,7 +54,7 @@ test('whatever ends the typing, it is searched once', async () => {
   phone.on('request', request => {
     if (request.url().endsWith('insertUserPretialHistory')) searches.push(new URLSearchParams(request.postData()!).get('content')!)
   })
-  const results = phone.locator('.page:not([inert])[data-page="pageA/searchSpecialCarRental/searchSpecialCarRental"]')
+  const results = phone.locator('.page[data-front][data-page="pageA/searchSpecialCarRental/searchSpecialCarRental"]')
   const field = front(phone).getByPlaceholder('搜索您想要的车辆、城市')
   await go(phone, 'pageA/search/search', { obj: JSON.stringify(place) })
 

@@ -75,6 +75,9 @@ export function startMove() {
   return () => move !== moves
 }
 
+/** What a page does when it comes back may take longer than showing it. */
+const afterPaint = (work: () => void) => requestAnimationFrame(() => setTimeout(work))
+
 /** Draws the stack as it is now, with this page on top. */
 export function show(page: Page) {
   const before = front.value
@@ -86,7 +89,7 @@ export function show(page: Page) {
   page.covered = false
   if (before && !before.closed) run(before, 'hide')
   // A page that has just been made reports its first show itself, once it is drawn.
-  if (page.scroller) run(page, 'show')
+  if (page.scroller) afterPaint(() => { if (isInFront(page)) run(page, 'show') })
   if (slide && !page.scroller && !page.isTab) setTimeout(coverOthers, slide)
   else coverOthers()
 }

@@ -131,7 +131,7 @@ export async function inPage<Given>(setup: () => Given, { as }: { as?: Id } = {}
 }
 
 /** The page in front. */
-export const front = () => document.querySelector<HTMLElement>('.page:not([inert])')!
+export const front = () => document.querySelector<HTMLElement>('.page[data-front]')!
 export const screen = () => within(front())
 export const shownPage = () => front().dataset.page
 
@@ -143,7 +143,7 @@ export async function tap(text: string | HTMLElement) {
 
 function findTarget(text: string) {
   const all = within(document.body)
-  const target = [...all.queryAllByLabelText(text), ...all.queryAllByText(text)].findLast(element => !element.closest('[inert]'))
+  const target = [...all.queryAllByLabelText(text), ...all.queryAllByText(text)].findLast(element => !element.closest('[inert], .page:not([data-front])'))
   if (!target) throw new Error(`nothing to tap reads "${text}": ${front().textContent}`)
   return target
 }

@@ -42,4 +42,4 @@ export async function signIn(phone: Page, mobile: string, password = 'motuo123')
 export const go = (phone: Page, path: PagePath, query: Query = {}) => phone.goto(`/#/${path}?${new URLSearchParams(query)}`)
 
 /** The page in front. */
-export const front = (phone: Page) => phone.locator('.page:not([inert])')
+export const front = (phone: Page) => phone.locator('.page[data-front]')
