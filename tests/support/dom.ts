@@ -13,6 +13,8 @@ export default {
     // A journey through the history, which happy-dom doesn't make.
     Object.assign(global.history, { go: () => global.dispatchEvent(new global.Event('popstate')) })
     for (const [name, descriptor] of own) Object.defineProperty(global, name, { ...descriptor, configurable: true })
+    // A frame follows at once: nobody looks.
+    global.requestAnimationFrame = (draw: FrameRequestCallback) => setImmediate(() => draw(performance.now()))
     return environment
   },
 } satisfies Environment

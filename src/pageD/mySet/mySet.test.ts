@@ -48,7 +48,7 @@ test.each([
 ])('whoever signs out %s shows the next user nothing', async (_, way, kept) => {
   await openSettings(people.rider)
   for (const step of way) await tap(step)
-  vi.useFakeTimers()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   const button = screen().getByText('退出登录')
   button.click()
   await tap(button)
@@ -72,7 +72,7 @@ test.each([
 
 test('clearing the cache signs out, too: the way back leads to the sign-in page', async () => {
   await openSettings(people.rider)
-  vi.useFakeTimers()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   await tap('清理缓存')
   expect(toast.asked).toEqual([['清除成功', { icon: 'success' }]])
   expect(left()).toEqual([undefined, undefined, undefined, undefined])
@@ -94,7 +94,7 @@ test('an account with open orders stays; without any it goes with every trace of
 
   const { lbMobile, lbName, lbIdCard, lbWechatNickname } = db.select().from(tables.users).where(eq(tables.users.id, people.partner)).get()!
   db.update(tables.orders).set({ lbStatus: 11 }).where(eq(tables.orders.lbOwnerId, people.partner)).run()
-  vi.useFakeTimers()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   screen().getByText('注销账户').click()
   pressBack() // has to wait for the answer
   await calm()
