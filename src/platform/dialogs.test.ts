@@ -1,20 +1,15 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { hideLoading, masked, notice, showLoading, toast } from './dialogs'
+import { masked, notice, showLoading, toast } from './dialogs'
 
-test('the loading indicator stays until the last of two overlapping ones has ended, and never gets stuck', () => {
-  showLoading('上传中', { mask: true })
-  showLoading('加载中')
-  hideLoading()
-  expect(notice.value).toMatchObject({ icon: 'loading' })
-  expect(masked.value).toBe(true)
-  hideLoading()
-  hideLoading() // one too many, as where a page and its check both end it
-  expect(notice.value).toBeUndefined()
-  showLoading('加载中')
-  hideLoading()
-  expect(notice.value).toBeUndefined()
-  expect(masked.value).toBe(false)
+test('the loading indicator stays until the last of two overlapping ones has ended', () => {
+  const uploaded = showLoading('上传中', { mask: true })
+  const loaded = showLoading('加载中')
+  loaded()
+  loaded()
+  expect([notice.value?.text, masked.value]).toEqual(['上传中', true])
+  uploaded()
+  expect([notice.value, masked.value]).toEqual([undefined, false])
 })
 
 test('a new toast replaces the old one and has its whole time', async () => {

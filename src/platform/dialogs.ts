@@ -1,6 +1,6 @@
 import { computed, markRaw, nextTick, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { facility } from './facility'
-import { front, interceptBack } from './pageStack'
+import { front, interceptBack, type Page } from './pageStack'
 
 // --- toast and loading indicator: part of the first screen, so that they need no network -------------
 
@@ -12,11 +12,13 @@ interface Notice {
 }
 
 const shownToast = shallowRef<Notice>()
-const loadings = shallowRef<Notice[]>([])
+const loadings = shallowRef<(Notice & { page?: Page })[]>([])
+/** One with a mask concerns its own page only: whoever goes elsewhere is not kept waiting. */
+const shownLoadings = computed(() => loadings.value.filter(({ mask, page }) => !mask || page === front.value))
 
 /** What `DialogHost` draws: a toast covers the loading indicator for its while. */
-export const notice = computed(() => shownToast.value ?? loadings.value.at(-1))
-export const masked = computed(() => Boolean(shownToast.value?.mask || loadings.value.some(loading => loading.mask)))
+export const notice = computed(() => shownToast.value ?? shownLoadings.value.at(-1))
+export const masked = computed(() => Boolean(shownToast.value?.mask || shownLoadings.value.some(({ mask }) => mask)))
 
 let timer: ReturnType<typeof setTimeout>
 
@@ -27,14 +29,12 @@ export const toast = facility((text: string, { duration = 1500, ...look }: Omit<
   timer = setTimeout(() => { shownToast.value = undefined }, duration)
 })
 
-/** Every `showLoading` wants its `hideLoading`, in a `finally`: the indicator stays until the last one has come. */
+/** Gives what ends it, to be called in a `finally`: the indicator stays until the last one has ended. */
 export const showLoading = facility((text: string, { mask }: { mask?: boolean } = {}) => {
-  loadings.value = [...loadings.value, { text, icon: 'loading', mask }]
+  const loading = { text, icon: 'loading', mask, page: front.value } as const
+  loadings.value = [...loadings.value, loading]
+  return () => { loadings.value = loadings.value.filter(other => other !== loading) }
 })
-
-export function hideLoading() {
-  loadings.value = loadings.value.slice(0, -1)
-}
 
 // --- sheets: everything that asks the user something, loaded when it is first needed ----------------
 
@@ -67,7 +67,7 @@ export async function openSheet<Of extends SheetComponent>(
   load: () => Promise<{ default: Of }>, props: InstanceType<Of>['$props'],
 ): Promise<Answer<Of> | undefined> {
   const asker = front.value
-  loadings.value = [...loadings.value, { text: '', icon: 'loading', mask: true }]
+  const hideLoading = showLoading('', { mask: true })
   const loaded = await load().catch((error: unknown) => console.warn('could not load a sheet', error))
   hideLoading()
   if (!loaded) {

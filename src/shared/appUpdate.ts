@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { selectAppUpdateInfo } from '../api/home'
 import { config } from '../config'
 import { appVersion, download, install, restart } from '../platform/app'
-import { hideLoading, showLoading, toast } from '../platform/dialogs'
+import { showLoading, toast } from '../platform/dialogs'
 import { topPage } from '../platform/pages'
 import { platform } from '../platform/system'
 import { accepted } from './reply'
@@ -30,7 +30,7 @@ export async function updateApp(): Promise<boolean | undefined> {
   if (!isNewer(release.versionnumber, appVersion)) return true
   if (updating) return false
   updating = true
-  showLoading('正在更新中...')
+  const hideLoading = showLoading('正在更新中...')
   const file = isSafe(release.updateaddress) ? await download(new URL(release.updateaddress, config.svcUrl).href) : undefined
   const installed = file !== undefined && await install(file)
   hideLoading()

@@ -1,4 +1,4 @@
-import { hideLoading, showLoading } from '../platform/dialogs'
+import { showLoading } from '../platform/dialogs'
 import { storeFile, upload } from '../request/request'
 
 /**
@@ -6,7 +6,7 @@ import { storeFile, upload } from '../request/request'
  * fails there are none. Taps are kept away until the last has settled.
  */
 export async function storeFiles(files: File[], { text = '上传中', url = upload } = {}): Promise<string[] | undefined> {
-  showLoading(text, { mask: true })
+  const hideLoading = showLoading(text, { mask: true })
   const addresses = await Promise.all(files.map(file => storeFile(file, url)))
   hideLoading()
   return addresses.every(address => address !== undefined) ? addresses : undefined

@@ -3,7 +3,7 @@ import { markRaw } from 'vue'
 import { selectSensitiveWords } from '../api/publish'
 import { selectUserBannedState } from '../api/user'
 import type { Id } from '../api/endpoint'
-import { hideLoading, showLoading } from '../platform/dialogs'
+import { showLoading } from '../platform/dialogs'
 import { windowSize } from '../platform/system'
 import { setTabBadge } from '../platform/tabs'
 import type { RegionNode } from '../shared/regions'
@@ -126,7 +126,7 @@ export const useStore = defineStore('shared', {
 
     /** Do a text and its media pass the check for sensitive words? */
     async requireMessage({ content, imgArr = '', videoName = '', videoLink = '' }: Posting) {
-      showLoading('发布中', { mask: true })
+      const hideLoading = showLoading('发布中', { mask: true })
       try {
         return await selectSensitiveWords({ text: content, imgUrl: imgArr, videoName, videoUrl: videoLink })
       } finally {
