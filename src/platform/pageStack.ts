@@ -18,6 +18,8 @@ export interface Page {
   readonly query: Query
   readonly component: Component
   readonly isTab: boolean
+  /** The app was started again with it: there is no way back. */
+  isFirst: boolean
   readonly window: PageWindow
   /** Of its entry in the browser's history. */
   place: number
@@ -52,6 +54,7 @@ export function createPage(path: PagePath, query: Query, found: Found, place: nu
     query: markRaw(query),
     component: markRaw(found.component),
     isTab: isTab(path),
+    isFirst: false,
     window: { ...found.window },
     place,
     covered: false,

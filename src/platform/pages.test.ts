@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { calm, open, shownPage } from '../../tests/support/app'
+import { calm, open, screen, shownPage } from '../../tests/support/app'
 import { people } from '../../server/seed'
 import type { PagePath } from '../pageTable'
-import { confirm, toast } from './dialogs'
+import { confirm, masked, showLoading, toast } from './dialogs'
 import { goBack, openPage, pressBack, relaunch, replacePage, switchTab } from './pages'
 import { alive, interceptBack } from './pageStack'
 
@@ -56,6 +56,27 @@ test('a question goes with the page that asked it; a popup below waits for its p
   expect([isOpen, shownPage()]).toEqual([true, 'pages/mine/mine'])
   pressBack()
   expect(isOpen).toBe(false)
+})
+
+test('a masked indicator keeps taps from its own page only', async () => {
+  await open('pages/mine/mine', {}, { as })
+  void openPage('pageA/sellDetail/sellDetail')
+  await calm()
+  const done = showLoading('上传中', { mask: true })
+  expect(masked.value).toBe(true)
+  goBack()
+  expect(masked.value).toBe(false)
+  done()
+})
+
+test('a page that the app starts again with has no arrow back; the ones above it do', async () => {
+  await open('pages/mine/mine', {}, { as })
+  await relaunch('pages/login/APPlogin')
+  await calm()
+  expect(screen().queryByLabelText('返回')).toBeNull()
+  void openPage('pages/login/APPregister')
+  await calm()
+  expect(screen().queryByLabelText('返回')).not.toBeNull()
 })
 
 test('tabs stay alive under everything until the app starts again', async () => {

@@ -51,6 +51,7 @@ export async function relaunch(path: PagePath, query: Query = {}) {
   if (!found || restart !== restarts) return
   closeAll()
   const page = createPage(path, query, found, 0)
+  page.isFirst = true
   show(page)
   returnToEntry(page)
 }
