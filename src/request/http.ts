@@ -32,9 +32,12 @@ export function readJson(text: string): unknown {
   }
 }
 
-/** The envelope of the main API, if the body is one. */
-export const envelope = (body: unknown) =>
-  typeof (body as Partial<Reply<unknown>> | null)?.code === 'number' ? body as Reply<unknown> : undefined
+/** The envelope of the main API, if the body is one. The user reads why something was refused, even if the back end doesn't say. */
+export function envelope(body: unknown) {
+  const reply = body as Reply<unknown> | null
+  if (typeof reply?.code !== 'number') return undefined
+  return reply.code === 200 || reply.message ? reply : { ...reply, message: '操作失败' }
+}
 
 export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
   const response = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })

@@ -31,6 +31,9 @@ test('a refusal is shown once, by the client or by the page, and a quiet page le
     expect(await accepted(save())).toBeUndefined()
     expect(told()).toEqual(['不行'])
   }
+  fails(save, { body: { code: 500, message: null, result: null } })
+  await accepted(save())
+  expect(told()).toEqual(['操作失败'])
   fails(save, says(500, '不行'))
   await accepted(save(), { quiet: true })
   expect(told()).toEqual([])

@@ -28,6 +28,6 @@ export async function accepted<Result>(request: Promise<Reply<Result>>, { quiet 
 export async function acceptedTalk<Result>(request: Promise<HttpReply<Reply<Result> | undefined>>, { quiet = false } = {}) {
   const reply = await arrived(request)
   if (reply?.data?.code === 200) return reply.data
-  if (reply && !quiet) toast(reply.data?.message ?? '网络连接失败')
+  if (reply && !quiet) toast(reply.data?.message || '网络连接失败')
   return undefined
 }
