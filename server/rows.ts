@@ -5,7 +5,7 @@ import { db } from './database'
 
 /** The rows of page `number`, counted from `first`. Safe against anything that a request may bring. */
 export function paging(number: string | undefined, size: string | undefined, first = 1) {
-  const limit = Math.min(Math.max(Math.trunc(Number(size)) || 10, 1), 100)
+  const limit = Math.min(Math.max(Math.trunc(Number(size)) || 10, 1), 1000)
   const index = Math.min(Math.max((Math.trunc(Number(number)) || 0) - first, 0), 1e9)
   return { limit, offset: index * limit }
 }
