@@ -34,6 +34,15 @@ test('tabs, pages on the stack and the browser go back and forth together', asyn
   await front(phone).and(phone.locator('[data-page="pages/index/index"]')).waitFor()
 })
 
+test('each launch takes the unread mark off the launcher icon', async () => {
+  const phone = await newPhone()
+  await phone.addInitScript(() => {
+    navigator.setAppBadge = async count => { document.title = `badge ${count}` }
+  })
+  await phone.goto('/')
+  await expect.poll(() => phone.title()).toBe('badge 0')
+})
+
 test('page and address agree, wherever the browser is sent and however slowly pages come', async () => {
   const phone = await newPhone()
   await signIn(phone, '13800000001')
