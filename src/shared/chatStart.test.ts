@@ -86,6 +86,16 @@ test('a closed socket comes back after two seconds, until the user signs out', a
   expect([store.wsOpen, store.userTalkId, store.msgNoRead, badge()]).toEqual([false, '', 0, ''])
 })
 
+test('a connection that takes longer than a minute is tried again', async () => {
+  await foundUserChat('socket')
+  await pass(60_000)
+  await pass(2000)
+  FakeSocket.all[1]!.opens()
+  await pass(100_000)
+  expect(FakeSocket.all).toHaveLength(2)
+  expect(useStore().wsOpen).toBe(true)
+})
+
 test('the next user gets a socket and a count of their own', async () => {
   await foundUserChat('counts')
   FakeSocket.all[0]!.opens()

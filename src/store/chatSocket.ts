@@ -1,6 +1,7 @@
 import { config } from '../config'
 
 const reconnectAfter = 2000
+const connectWithin = 60_000
 
 /** The one connection to the chat service. It comes back by itself after every close, until it is closed for good. */
 export class ChatSocket {
@@ -41,7 +42,12 @@ export class ChatSocket {
     this.socket = socket
     const isCurrent = () => socket === this.socket
 
-    socket.onopen = () => { if (isCurrent()) this.opened(socket) }
+    this.timer = setTimeout(() => socket.close(), connectWithin)
+    socket.onopen = () => {
+      if (!isCurrent()) return
+      clearTimeout(this.timer)
+      this.opened(socket)
+    }
     socket.onclose = () => {
       if (!isCurrent()) return
       this.closed()
