@@ -40,6 +40,8 @@ const launchPicture = {
   transformIndexHtml: (html: string) => html.replace('<!-- launch.svg -->', readFileSync('src/assets/launch.svg', 'utf8').trim()),
 }
 
+const setupFiles = './tests/support/cleanUp.ts'
+
 export default defineConfig({
   plugins: [vue(), vantStyles, vantIcons, launchPicture, backEnd()],
   build: {
@@ -48,8 +50,8 @@ export default defineConfig({
   },
   test: {
     projects: [
-      { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts' } },
-      { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'] } },
+      { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts', setupFiles } },
+      { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'], setupFiles } },
       { extends: true, test: { name: 'journeys', include: ['tests/**/*.test.ts'], globalSetup: './tests/support/serve.ts', testTimeout: 60_000 } },
     ],
   },

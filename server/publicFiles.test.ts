@@ -1,13 +1,9 @@
-import { rmSync } from 'node:fs'
 import { brotliDecompressSync } from 'node:zlib'
 import sharp from 'sharp'
-import { afterAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { provinces } from '../src/shared/regionTree'
 import { app } from './app'
 import { places } from './places'
-import { settings } from './settings'
-
-afterAll(() => rmSync(settings.dataFolder, { recursive: true, force: true }))
 
 const get = (path: string, headers: Record<string, string> = {}) => app.request(path, { headers })
 

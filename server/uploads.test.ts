@@ -1,11 +1,9 @@
-import { rmSync } from 'node:fs'
 import sharp from 'sharp'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { beforeAll, describe, expect, it } from 'vitest'
 import { post, type Id } from '../src/api/endpoint'
 import { answer } from './answer'
 import { app } from './app'
 import { db } from './database'
-import { settings } from './settings'
 import { orders, users } from './tables'
 
 const base = '/jeecg-boots/App'
@@ -19,8 +17,6 @@ beforeAll(async () => {
     cookies[id] = response.headers.get('set-cookie')!
   }
 })
-
-afterAll(() => rmSync(settings.dataFolder, { recursive: true, force: true }))
 
 async function upload(data: Buffer, path = 'uploadFile', cookie = cookies['101']!) {
   const body = new FormData()
