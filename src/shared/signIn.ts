@@ -8,7 +8,8 @@ import { foundUserChat } from './chatStart'
 
 /** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
 export async function completeSignIn(account: Account, { chat = false } = {}) {
-  store('userId', account.id)
+  // The operator's host may send a short id as a number.
+  store('userId', String(account.id))
   store('userInfo', JSON.stringify(account))
   if (chat) void foundUserChat('nothing')
   // The tabs may still show what the user before saw there.

@@ -44,6 +44,16 @@ test('asks for one thing after the other, sends once, and keeps what was typed w
   expect(shownPage()).toBe('pages/index/index')
 })
 
+test('whoever has a short id, which may come as a number, is signed in, too', async () => {
+  await open('pages/login/APPlogin')
+  await agree()
+  await type('请输入您的手机号', '13800000001')
+  await type('请输入密码', password)
+  fails(selectUserAppLogin, { body: { code: 200, message: '', result: { id: 7 } } })
+  await tap('立即登录')
+  expect(stored('userId')).toBe('7')
+})
+
 test('with a code: a wrong one stays on the page, an unknown number goes on to the registration', async () => {
   await open('pages/login/APPphonelogin')
   await agree()
