@@ -33,6 +33,17 @@ test('the filter opens over the list without moving it; what is found begins rig
   expect(await top(rows.first())).toBeLessThan(100)
 })
 
+test('each jump to the end of a list brings its next page', async () => {
+  const phone = await newPhone()
+  await go(phone, 'pageA/hotRent/hotRent', place)
+  const rows = front(phone).locator('.vehicle-row')
+  await rows.first().waitFor()
+  await expect.poll(async () => {
+    await front(phone).locator('.page-scroller').evaluate(element => element.scrollTo(0, element.scrollHeight))
+    return rows.count()
+  }).toBeGreaterThan(18)
+})
+
 test('the districts of China come when a region is chosen, not before', async () => {
   const phone = await newPhone()
   const loaded: string[] = []
