@@ -80,13 +80,17 @@ test('a late answer of a tab that was left shows no card', async () => {
   expect(front().textContent).toContain('租车的车180.5元/天')
 })
 
-test('a failed page says so and is asked for again', async () => {
+test('a failed page says so and is asked for again, and then the cities can be chosen, too', async () => {
+  const tree = { path: '/regions.json' }
   fails(getHotList, 'offline')
+  fails(tree, 'offline')
   await home()
   fails(getHotList, page(3))
+  fails(tree, { body: [{ name: '北京市', code: 11 }] })
   await tap('加载失败，点击重试')
   expect(sentTo(getHotList).map(({ page }) => page)).toEqual(['1', '1'])
   expect(cards().length).toBeGreaterThanOrEqual(3)
+  expect(screen().getByText('北京市')).toBeTruthy()
 })
 
 test('the real-name prompt is asked for once, and hidden by the next show of the tab', async () => {
