@@ -56,7 +56,7 @@ export interface Vehicle {
 
 /** A tier's share of the rent in tenths: 8.5 is 85 %. The tiers begin at 7, 14, 21 and 28 days. */
 export interface LongRentTier {
-  lb_proportion: number
+  lb_proportion: number | null
 }
 
 type OrNull<Row> = { [Key in keyof Row]: Row[Key] | null }

@@ -17,7 +17,7 @@ import { nextStep, type ShownVehicle } from './rules'
 /** What a rider can do with a motorcycle. Nothing happens before it and its owner are known. */
 export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile | undefined>) {
   const onEnshrine = submitGuard(async () => {
-    if (!info.value) return false
+    if (!info.value) return
     const { id, ifCollect, vehicleCollectId } = carData.value
     if (!ifCollect) {
       const reply = await accepted(addVehicleCollect({ userId: stored('userId') ?? '', vehicleId: id }), { quiet: true })
@@ -25,30 +25,25 @@ export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile
     } else if (await accepted(deleteByCollectId({ id: vehicleCollectId ?? '' }), { quiet: true })) {
       carData.value.ifCollect = 0
     }
-    return false
   })
 
   const contactCar = submitGuard(async (mode: 'contact' | 'bargain') => {
     const owner = info.value
-    if (!owner) return false
-    if (stored('userId') === owner.id) {
-      toast('不可以和自己对话！')
-      return false
-    }
+    if (!owner) return
+    if (stored('userId') === owner.id) return toast('不可以和自己对话！')
     const { userTalkId } = useStore()
     if (!userTalkId) {
       toast('登录过期')
-      openPage('pages/login/APPlogin')
-      return true
+      await openPage('pages/login/APPlogin')
+      return
     }
     const memberuuid = `mt${owner.id}`
     const room = (await arrived(createChatRoom({ UUID: userTalkId, memberuuid })))?.data
-    if (room?.code !== 0) return false
-    openPage('pageA/talk/talk', {
+    if (room?.code !== 0) return
+    await openPage('pageA/talk/talk', {
       homeNum: room.data, title: nameOf(owner), memberuuid, noReadOnlyCount: '0', ifCarMaster: '1',
       ...mode === 'bargain' ? { kan: '1' } : { showLink: '0', carId: carData.value.id },
     })
-    return true
   })
 
   async function bargain() {
@@ -71,15 +66,14 @@ export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile
   /** Leads to the order, or to the page that mends what is missing; the rider then taps again. */
   const goRent = submitGuard(async () => {
     const profile = (await accepted(userInfo({ userId: stored('userId') ?? '' }), { quiet: true }))?.result
-    if (!profile) return false
+    if (!profile) return
     switch (nextStep(profile)) {
-      case 'verify': authenticationShow.value = true; return false
-      case 'bind phone': openPage('pages/login/APPregister', { id: profile.id }); break
-      case 'upload papers': openPage('pageB/order/uploadIdCard'); break
-      case 'sign': openPage('pageB/signature/signature'); break
-      case 'order': openPage('pageB/order/confirmOrder', { vehicleId: carData.value.id })
+      case 'verify': authenticationShow.value = true; break
+      case 'bind phone': await openPage('pages/login/APPregister', { id: profile.id }); break
+      case 'upload papers': await openPage('pageB/order/uploadIdCard'); break
+      case 'sign': await openPage('pageB/signature/signature'); break
+      case 'order': await openPage('pageB/order/confirmOrder', { vehicleId: carData.value.id })
     }
-    return true
   })
 
   return { onEnshrine, contactCar, bargain, share, goRent, authenticationShow }

@@ -4,6 +4,7 @@ import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
 import { createChatRoom } from '../../api/chat'
 import { addVehicleCollect, deleteByCollectId } from '../../api/comment'
+import { selectOneCarEvaluate } from '../../api/evaluate'
 import { vehicleDetails, type RentalVehicle } from '../../api/vehicle'
 import { recommendVehicles } from '../../api/vehicleList'
 import { confirm, toast } from '../../platform/dialogs'
@@ -42,7 +43,11 @@ test('shows the price in each of its forms', async () => {
 test('a record full of gaps shows none of them as "null" or "NaN"', async () => {
   const { result } = await vehicleDetails({ vehicleId: bikes.full })
   const gaps = Object.fromEntries(Object.keys(result).map(key => [key, null])) as unknown as RentalVehicle
-  await openWith({ ...gaps, id: bikes.plain, lb_uploading_user_id: people.courier, lb_if_discounts: 2, lb_if_rentable_vendibility: 2 })
+  fails(selectOneCarEvaluate, { body: { code: 200, message: '', result: { totalNum: 1, totalEvaluate: null, pageInfo: { list: [] } } } })
+  await openWith({
+    ...gaps, id: bikes.plain, lb_uploading_user_id: people.courier, lb_if_rentable_vendibility: 2,
+    lb_if_discounts: 2, longRentDiscounts: [{ lb_proportion: null }],
+  })
   expect(shown()).toContain('售价：--元')
   expect(shown()).not.toMatch(/null|undefined|NaN|Infinity/)
 })
@@ -92,10 +97,11 @@ test.each([
   [people.phoneless, 'pages/login/APPregister', { id: people.phoneless }],
   [people.paperless, 'pageB/order/uploadIdCard'],
   [people.unsigned, 'pageB/signature/signature'],
-])('"立即租赁" leads user %s to %s', async (user, ...page) => {
+])('"立即租赁" leads user %s to %s, and once more where that page did not open', async (user, ...page) => {
   await openVehicle(bikes.full, user)
   await tap('立即租赁')
-  expect(opened()).toEqual([page])
+  await tap('立即租赁')
+  expect(opened()).toEqual([page, page])
 })
 
 test('"立即租赁" asks an unverified user for the real name', async () => {
