@@ -5,6 +5,7 @@ import { bikes } from '../../../server/seed/vehicles'
 import { insertVehicleStory, insertVehicleStoryPhoto, selectVehicleStory, updateVehicleStory } from '../../api/vehicle'
 import { toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
+import { goBack } from '../../platform/pages'
 
 const upload = { path: '/UploadFile/uploadFile' }
 const placeholder = '开始撰写关于这辆车的故事'
@@ -75,6 +76,14 @@ test('the photo wall grows; a batch that fails says so and adds nothing', async 
   expect(choosePictures.asked.map(([{ count }]) => count)).toEqual([15, 15, 1])
   await tap('确认上传')
   expect(sentTo(insertVehicleStoryPhoto)).toEqual([{ vehicleid: bikes.plain, photoArr: Array(15).fill('/uploads/2.webp').join(',') }])
+})
+
+test('whoever is not signed in is asked to once, and can leave', async () => {
+  await open('pageA/writeStory/writeStory', { carId: bikes.plain, status: '0' })
+  expect(shownPage()).toBe('pages/login/APPlogin')
+  goBack()
+  await calm()
+  expect(shownPage()).toBe('pageA/writeStory/writeStory')
 })
 
 test('long texts and walls open and close', async () => {
