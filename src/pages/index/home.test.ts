@@ -96,7 +96,7 @@ test('a failed page says so and is asked for again, and then the cities can be c
 test('the real-name prompt is asked for once, and hidden by the next show of the tab', async () => {
   fails(nominator, { body: { code: 200, message: '', result: null } })
   await home()
-  const prompt = () => front().querySelector<HTMLElement>('.real-name')
+  const prompt = () => front().querySelector<HTMLElement>('[role="dialog"]')
   await vi.waitFor(() => expect(prompt()?.textContent).toContain('为确保账户安全请先完成实名认证'))
   await switchTab('pages/mine/mine')
   await switchTab('pages/index/index')
