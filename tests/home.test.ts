@@ -17,16 +17,16 @@ test('a rider sees what can be ridden here, looks elsewhere, and comes back to t
   await cards.nth(15).waitFor()
   expect(await cards.allTextContents()).not.toEqual(here)
 
-  const scroller = page.locator('.page-scroller')
+  const scroller = phone.locator('[data-page="pages/index/index"] .page-scroller')
   await scroller.evaluate(element => element.scrollTo(0, 1500))
   await cards.nth(20).waitFor() // the next page has come by itself
   const place = () => scroller.evaluate(element => element.scrollTop)
   const card = cards.nth(7)
   const name = await card.textContent()
-  await card.scrollIntoViewIfNeeded()
-  const before = await place()
-  await card.tap()
+  await card.tap() // scrolls there first
   await page.locator('h1, h2').getByText(name!).first().waitFor()
+  const before = await place()
+  expect(before).toBeGreaterThan(500)
   await phone.goBack()
   await cards.first().waitFor()
   expect(await place()).toBe(before)

@@ -77,6 +77,7 @@ test('whatever ends the typing, it is searched once', async () => {
   await field.press('Enter')
   await results.getByText('上海市').first().waitFor()
   await phone.goBack()
+  await front(phone).locator('.chip').getByText('上海').waitFor() // moves the others on
   await field.fill('X')
   await front(phone).locator('.chip').getByText('踏板').tap()
   await results.getByText('M300').waitFor()
