@@ -4,7 +4,7 @@ import { front, go, newPhone, signIn } from './support/browser'
 const place = { currentCity: '北京市', curremtProvince: '北京市', currentCounty: '全部', lat: '39.93', lng: '116.42' }
 
 test('the filter opens over the list without moving it; what is found begins right below the bar', async () => {
-  const phone = await newPhone()
+  const phone = await newPhone({ reducedMotion: 'reduce' }) // a tap on what still slides scrolls it elsewhere
   await signIn(phone, '13800000001')
   await phone.goto('/')
   await front(phone).locator('.feed-card').first().waitFor()
