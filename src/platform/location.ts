@@ -1,15 +1,18 @@
 import { openSheet } from './dialogs'
 import { facility } from './facility'
 
-/** The phone's position; undefined when it is refused or takes longer than 10 s, an unanswered question included. */
-export const locate = facility(() => new Promise<{ longitude: number; latitude: number } | undefined>(resolve => {
+/**
+ * The phone's position; undefined when it is refused, or when it takes longer than the caller can wait. The time in which
+ * the user thinks about the browser's question counts, too.
+ */
+export const locate = facility((patience: number = 10_000) => new Promise<{ longitude: number; latitude: number } | undefined>(resolve => {
   const givenUp = () => resolve(undefined)
-  setTimeout(givenUp, 10_000)
+  setTimeout(givenUp, patience)
   if (!navigator.geolocation) return givenUp() // a page without HTTPS has none
   navigator.geolocation.getCurrentPosition(
     ({ coords: { longitude, latitude } }) => resolve({ longitude, latitude }),
     givenUp,
-    { maximumAge: 60_000 },
+    { maximumAge: 60_000, timeout: 10_000 },
   )
 }))
 

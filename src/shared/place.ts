@@ -45,7 +45,8 @@ export async function addressOf({ longitude, latitude }: { longitude: number; la
  * that is missing: then the store keeps what it has.
  */
 export async function locateRegion({ whole = false } = {}) {
-  const position = await locate()
+  // A feed shows another place meanwhile; a form waits for this one.
+  const position = await locate(whole ? 60_000 : undefined)
   if (!position) return undefined
   const address = await addressOf(position)
   if (address) {
