@@ -49,6 +49,7 @@ export default defineConfig({
     modulePreload: { polyfill: false },
   },
   test: {
+    silent: 'passed-only',
     projects: [
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts', setupFiles } },
       { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'], setupFiles } },
