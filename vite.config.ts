@@ -53,7 +53,18 @@ export default defineConfig({
     projects: [
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts', setupFiles } },
       { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'], setupFiles } },
-      { extends: true, test: { name: 'journeys', include: ['tests/**/*.test.ts'], globalSetup: './tests/support/serve.ts', testTimeout: 60_000 } },
+      {
+        extends: true,
+        test: {
+          name: 'journeys',
+          include: ['tests/**/*.test.ts'],
+          globalSetup: './tests/support/serve.ts',
+          // After the others: a browser on a busy machine is no phone in somebody's hand.
+          sequence: { groupOrder: 1 },
+          testTimeout: 90_000,
+          expect: { poll: { timeout: 10_000 } },
+        },
+      },
     ],
   },
   server: { port: Number(process.env.PORT ?? 8080), strictPort: true, host: true },

@@ -36,9 +36,8 @@ test('from the feed to a motorcycle, on to others, back to each place, and to th
 
   expect(await front(phone).locator('h1', { hasText: /\S+ \S+/ }).textContent()).toBe(firstName)
   const bargain = front(phone).getByText('申请砍价')
-  await bargain.tap()
-  await phone.locator('.van-overlay:visible').waitFor()
-  await bargain.tap({ force: true }) // a double tap
+  const { x, y } = (await bargain.boundingBox())!
+  for (const _ of ['double', 'tap']) await phone.touchscreen.tap(x + 5, y + 5)
   await phone.getByText('取消').tap()
   await front(phone).getByText('立即租赁').tap()
   await front(phone).getByText('立即认证').tap()

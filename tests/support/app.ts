@@ -1,7 +1,7 @@
 import { fireEvent, within } from '@testing-library/dom'
 import { createPinia } from 'pinia'
 import { createApp, nextTick } from 'vue'
-import { afterEach, beforeAll, vi } from 'vitest'
+import { afterAll, afterEach, beforeAll, vi } from 'vitest'
 import { app as backEnd } from '../../server/app'
 import { answer } from '../../server/answer'
 import { Asker } from '../../server/session'
@@ -66,6 +66,8 @@ async function throughMemory(input: string | URL | Request, init: RequestInit = 
 /** Signs in by itself: the password form has its own test. */
 const enter = post<{ id: Id }>('/test/enter')
 
+const app = createApp(App).use(createPinia())
+
 beforeAll(() => {
   seed()
   answer(enter, ({ id = '' }, asker: Asker) => asker.signIn(id))
@@ -74,7 +76,13 @@ beforeAll(() => {
   useClients({ main: request, talk: talkRequest })
   setHome(Home)
   document.body.innerHTML = '<div id="app"></div>'
-  createApp(App).use(createPinia()).mount('#app')
+  app.mount('#app')
+})
+
+// What is still moving would look for its document after the test has taken it away.
+afterAll(async () => {
+  app.unmount()
+  await calm()
 })
 
 afterEach(() => {

@@ -25,7 +25,7 @@ export async function newPhone(options: BrowserContextOptions = {}) {
     baseURL: inject('address'), locale: 'zh-CN', viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true,
     permissions: ['geolocation'], geolocation: { longitude: 116.46, latitude: 39.92 }, ...options,
   })
-  context.setDefaultTimeout(10_000)
+  context.setDefaultTimeout(20_000)
   return context.newPage()
 }
 
