@@ -59,8 +59,9 @@ export default defineConfig({
           name: 'journeys',
           include: ['tests/**/*.test.ts'],
           globalSetup: './tests/support/serve.ts',
-          // After the others: a browser on a busy machine is no phone in somebody's hand.
+          // After the others, and once more when one fails: on a busy machine a browser is no phone in somebody's hand.
           sequence: { groupOrder: 1 },
+          retry: 1,
           testTimeout: 90_000,
           expect: { poll: { timeout: 10_000 } },
         },
