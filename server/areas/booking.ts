@@ -1,8 +1,9 @@
 import { and, eq, gt, sum } from 'drizzle-orm'
-import { selectAffirmOrder, type BookingData } from '../../src/api/order'
+import { generateOrder, selectAffirmOrder, type BookingData } from '../../src/api/order'
 import { queryOneByVehicleId } from '../../src/api/user'
 import { answer } from '../answer'
 import { db } from '../database'
+import { refuse } from '../refusal'
 import { wire } from '../rows'
 import { orders, ridingEquipment, vehicleInsurances } from '../tables'
 import { vehicleBy } from '../vehicles'
@@ -75,3 +76,19 @@ export function bookingData(vehicleId: string | undefined, userId: string | unde
 }
 
 answer(selectAffirmOrder, ({ id }, asker) => bookingData(id, asker.user?.id))
+
+/** The vehicle, when this user can rent it at all. Period and price are another matter. */
+export function rentableBy(userId: string, vehicleId: string | undefined) {
+  const vehicle = vehicleBy(vehicleId)
+  if (vehicle.lbUploadingUserId === userId) refuse('不能租赁自己的车辆')
+  if (vehicle.lbIsShelf !== 1 || vehicle.lbVehicleAudit !== 2) refuse('该车辆已下架')
+  if (vehicle.lbIfRentableVendibility === 0) refuse('该车辆仅供出售')
+  if (vehicle.lbIfRent === 2) refuse('该车辆正在出租中')
+  return vehicle
+}
+
+// No orders are taken yet, but what can't be rented is refused for its own reason.
+answer(generateOrder, ({ userId, vehicleId }, asker) => {
+  rentableBy(asker.sender(userId).id, vehicleId)
+  return refuse('该功能暂未开放')
+})
