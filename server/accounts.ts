@@ -16,10 +16,13 @@ const hidden = {
   lbSuperiorId: null, bannedDuration: null,
 } satisfies Partial<User>
 
+/** The statuses of a rental that is over. */
+export const finished = [11, 16, 17, 22]
+
 /** How a tenant's finished rentals ended. */
 function rentals(userId: string) {
   const ended = db.select({ how: orders.lbIfOvertimeOutrange, count: count() }).from(orders)
-    .where(and(eq(orders.lbTenantId, userId), inArray(orders.lbStatus, [11, 16, 17, 22])))
+    .where(and(eq(orders.lbTenantId, userId), inArray(orders.lbStatus, finished)))
     .groupBy(orders.lbIfOvertimeOutrange).all()
   const number = (how: number) => ended.find(row => row.how === how)?.count ?? 0
   return {

@@ -1,6 +1,6 @@
 import { sql } from 'drizzle-orm'
 import { db } from './database'
-import { vehicleBrowses } from './tables'
+import { vehicleBrowses, vehicles } from './tables'
 import { stamp } from './time'
 
 /** How often each vehicle was looked at in the last 30 days (`vehicle_id`, `looks`). */
@@ -8,12 +8,12 @@ const popularity = sql.raw('temp.popularity')
 
 let counted = 0
 
-/** The table of looks, counted anew at most once a minute. Nobody waits for that but the first who asks. */
-export function looks() {
+/** Most looked at first. The looks are counted anew at most once a minute; nobody waits for that but the first who asks. */
+export function byPopularity() {
   if (!counted) countLooks()
   else if (Date.now() - counted > 60_000) setImmediate(countLooks)
   counted = Date.now()
-  return popularity
+  return sql`(SELECT looks FROM ${popularity} WHERE vehicle_id = ${vehicles.id}) DESC`
 }
 
 function countLooks() {

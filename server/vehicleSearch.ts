@@ -1,4 +1,4 @@
-import { and, asc, count, eq, gte, inArray, lt, notInArray, or, sql, type SQL } from 'drizzle-orm'
+import { and, asc, count, eq, gt, gte, inArray, lt, notInArray, or, sql, type SQL } from 'drizzle-orm'
 import { bands, type Band } from '../src/shared/vehicleFilter'
 import { db } from './database'
 import { paging, wire } from './rows'
@@ -19,6 +19,11 @@ interface Asked {
   concentText?: string
 }
 
+/** What everybody may see: on the shelf and approved. */
+export const shown = and(eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2))
+
+export const forRent = and(inArray(vehicles.lbIfRentableVendibility, [1, 2]), gt(vehicles.lbVehicleDailyRent, 0))
+
 const banded = {
   rent: vehicles.lbVehicleDailyRent,
   deposit: vehicles.lbDeposit,
@@ -33,8 +38,7 @@ export function fitting(asked: Asked, codes: Partial<Record<Kind, string>> = {},
   const words = asked.concentText?.toLowerCase().split(/\s+/).filter(Boolean) ?? []
   const city = words.find(word => cityNamed(word))
   return and(
-    eq(vehicles.lbIsShelf, 1),
-    eq(vehicles.lbVehicleAudit, 2),
+    shown,
     city ? cityNamed(city) : inRegion(asked),
     ...words.filter(word => word !== city).map(reads),
     ...Object.entries(codes).map(([kind, code]) => within(kind as Kind, Number(code) - firstCode)),

@@ -1,11 +1,11 @@
-import { and, desc, eq, gt, inArray, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, type SQL } from 'drizzle-orm'
 import { getAdList, getHotList, getRentList, getSaleList, selectAppUpdateInfo, type Advertisements } from '../../src/api/home'
 import { answer, type Received } from '../answer'
 import { db } from '../database'
-import { looks } from '../popularity'
+import { byPopularity } from '../popularity'
 import { page, wire } from '../rows'
 import { advertisements, appReleases, vehicles } from '../tables'
-import { byDistance } from '../vehicleSearch'
+import { byDistance, forRent, shown } from '../vehicleSearch'
 
 answer(getAdList, () => {
   const placements: Advertisements = {}
@@ -31,8 +31,7 @@ const decimal = (yuan: number | null) => yuan?.toFixed(2) ?? null
 
 /** An empty name means anywhere. */
 const at = ({ lb_province, lb_city }: Asked) => and(
-  eq(vehicles.lbIsShelf, 1),
-  eq(vehicles.lbVehicleAudit, 2),
+  shown,
   lb_city ? eq(vehicles.lbCity, lb_city) : lb_province ? eq(vehicles.lbProvince, lb_province) : undefined,
 )
 
@@ -49,12 +48,10 @@ function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
   })) }
 }
 
-const forRent = and(inArray(vehicles.lbIfRentableVendibility, [1, 2]), gt(vehicles.lbVehicleDailyRent, 0))
 const forSale = and(inArray(vehicles.lbIfRentableVendibility, [0, 2]), eq(vehicles.lbIfReserve, 1))
 
 // Its cards show a daily rent.
-answer(getHotList, asked =>
-  cards(asked, forRent, sql`(SELECT looks FROM ${looks()} WHERE vehicle_id = ${vehicles.id}) DESC`))
+answer(getHotList, asked => cards(asked, forRent, byPopularity()))
 
 answer(getRentList, asked => cards(asked, forRent, byDistance(asked)))
 

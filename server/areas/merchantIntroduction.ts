@@ -1,12 +1,12 @@
 import { and, eq, inArray } from 'drizzle-orm'
 import { merchantIntroduce } from '../../src/api/vehicle'
+import { finished } from '../accounts'
 import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { merchants, merchantSections, merchantServices, orders, users, vehicleEvaluations, vehicles } from '../tables'
+import { shown } from '../vehicleSearch'
 import { totalEvaluate } from './evaluations'
-
-const ended = [11, 16, 17, 22]
 
 answer(merchantIntroduce, ({ merchantId = '' }) => {
   const ofOwner = eq(vehicles.lbUploadingUserId, merchants.userId)
@@ -14,8 +14,8 @@ answer(merchantIntroduce, ({ merchantId = '' }) => {
     owner: users,
     merchant_name: merchants.merchantName,
     grade: merchants.merchantGrade,
-    vehicleNum: db.$count(vehicles, and(ofOwner, eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2))),
-    rentCount: db.$count(orders, and(eq(orders.lbOwnerId, merchants.userId), inArray(orders.lbStatus, ended))),
+    vehicleNum: db.$count(vehicles, and(ofOwner, shown)),
+    rentCount: db.$count(orders, and(eq(orders.lbOwnerId, merchants.userId), inArray(orders.lbStatus, finished))),
     serviceNum: db.$count(merchantServices, eq(merchantServices.merchantId, merchants.id)),
   }).from(merchants).innerJoin(users, eq(users.id, merchants.userId)).where(eq(merchants.id, merchantId)).get() ?? refuse('该商家不存在')
   return {

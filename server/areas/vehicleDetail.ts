@@ -7,13 +7,12 @@ import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
-import {
-  allocationItems, longRentDiscounts, merchants, merchantServices, notRentTimes, ridingEquipment, users, vehicleBrowses, vehicleCollects,
-  vehicles,
-} from '../tables'
+import { allocationItems, merchants, merchantServices, notRentTimes, users, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
 import { stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 import { fitting, listedInSnakeCase } from '../vehicleSearch'
+import { tiersOf } from './longRent'
+import { gearOf } from './ridingGear'
 import { rebates } from './saleTerms'
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
@@ -28,7 +27,6 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
   const services = db.select().from(merchantServices).where(eq(merchantServices.merchantId, merchant?.id ?? '')).all()
   const collect = db.select().from(vehicleCollects)
     .where(and(eq(vehicleCollects.userId, viewer ?? ''), eq(vehicleCollects.vehicleId, vehicle.id))).get()
-  const gear = db.select({ id: ridingEquipment.id }).from(ridingEquipment).where(eq(ridingEquipment.lbVehicleId, vehicle.id)).all()
   return {
     ...wire(vehicles, vehicle),
     lb_vehicle_driving_license: null, // the owner's garage has it
@@ -39,9 +37,8 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
     vehicleServe: services.length ? 0 : 1,
     vehicleServeList: services.map(({ serviceName, serviceIntroduce }) =>
       ({ service_name: serviceName, service_introduce: serviceIntroduce ?? '' })),
-    longRentDiscounts: db.select({ lb_proportion: longRentDiscounts.lbProportion }).from(longRentDiscounts)
-      .where(eq(longRentDiscounts.lbVehicleId, vehicle.id)).orderBy(longRentDiscounts.lbType).all(),
-    vehicleEquipment: gear.length,
+    longRentDiscounts: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })),
+    vehicleEquipment: gearOf(vehicle.id).length,
     lbVehicleNotRentTimes: db.select().from(notRentTimes)
       .where(and(eq(notRentTimes.lbVehicleId, vehicle.id), gte(notRentTimes.lbNotRentEndTime, stamp())))
       .orderBy(notRentTimes.lbNotRentStartTime).all()

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, gt, inArray, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, gt, sql, type SQL } from 'drizzle-orm'
 import { guessYouLikeCar } from '../../src/api/usedCar'
 import {
   deleteUserPretialHistory, insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory,
@@ -6,12 +6,10 @@ import {
 import { carList, selectVehicleBrand, selectVehicleSeries } from '../../src/api/vehicleList'
 import { answer, type Received } from '../answer'
 import { db } from '../database'
-import { looks } from '../popularity'
+import { byPopularity } from '../popularity'
 import type { Asker } from '../session'
 import { searchHistories, vehicleBrands, vehicleBrowses, vehicles, vehicleTypes } from '../tables'
-import { byDistance, fitting, listed, listedInSnakeCase } from '../vehicleSearch'
-
-const forRent = and(inArray(vehicles.lbIfRentableVendibility, [1, 2]), gt(vehicles.lbVehicleDailyRent, 0))
+import { byDistance, fitting, forRent, listed, listedInSnakeCase } from '../vehicleSearch'
 
 const sorts = {
   dailyHdState: vehicles.lbVehicleDailyRent,
@@ -38,7 +36,7 @@ function narrowed(asked: Asked, which: SQL | undefined, ...usual: SQL[]) {
   const byRent = { 1: desc(vehicles.lbVehicleDailyRent), 2: asc(vehicles.lbVehicleDailyRent) }[asked.lb_vehicle_daily_rent_type ?? '']
   const order = {
     1: desc(vehicles.shelfTime),
-    2: sql`(SELECT looks FROM ${looks()} WHERE vehicle_id = ${vehicles.id}) DESC`,
+    2: byPopularity(),
     3: byDistance(asked),
   }[asked.type ?? '']
   const bands = {
