@@ -1,12 +1,12 @@
 import { eq } from 'drizzle-orm'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { config } from '../src/config'
 import type { FeedVehicle } from '../src/api/home'
 import { app } from './app'
 import { db } from './database'
 import { seed } from './seed'
 import { bikes } from './seed/vehicles'
-import { vehicles } from './tables'
+import { vehicleBrowses, vehicles } from './tables'
 
 beforeAll(seed)
 
@@ -34,4 +34,18 @@ test('the rent list begins with the nearest', async () => {
   const { lng, lat } = db.select().from(vehicles).where(eq(vehicles.id, bikes.plain)).get()!
   const [nearest] = await list('rent', { ...beijing, lng: String(lng), lat: String(lat) })
   expect(nearest?.id).toBe(bikes.plain)
+})
+
+test('the hot list follows what people look at, also while it is asked for all the time', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const before = await list('hot', beijing)
+  const { id } = before.at(-1)!
+  db.insert(vehicleBrowses).values(Array.from({ length: 2000 }, () => ({ vehicleId: id }))).run()
+  for (let i = 0; i < 3; i++) {
+    vi.setSystemTime(Date.now() + 40_000)
+    await list('hot', beijing)
+    await new Promise(resolve => setImmediate(resolve))
+  }
+  expect((await list('hot', beijing))[0]?.id).toBe(id)
+  vi.useRealTimers()
 })

@@ -10,9 +10,11 @@ let counted = 0
 
 /** Most looked at first. The looks are counted anew at most once a minute; nobody waits for that but the first who asks. */
 export function byPopularity() {
-  if (!counted) countLooks()
-  else if (Date.now() - counted > 60_000) setImmediate(countLooks)
-  counted = Date.now()
+  if (Date.now() - counted > 60_000) {
+    if (counted) setImmediate(countLooks)
+    else countLooks()
+    counted = Date.now()
+  }
   return sql`(SELECT looks FROM ${popularity} WHERE vehicle_id = ${vehicles.id}) DESC`
 }
 
