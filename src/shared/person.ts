@@ -18,3 +18,6 @@ export const nameOf = (person: Person, isThere = isGiven, order = usual) =>
 
 export const pictureOf = (person: Person, isThere = isGiven, order = usual) =>
   order.map(source => person[pictures[source]]).find(isThere) ?? ''
+
+/** A merchant's grade; a new one starts with the lowest. */
+export const gradeLetter = (grade: number | null | undefined) => ({ 1: 'A', 2: 'B' }[grade ?? 0] ?? 'C')

@@ -3,6 +3,7 @@ import type { UserProfile } from '../../api/user'
 import type { LongRentTier, RentalVehicle } from '../../api/vehicle'
 import { jsonList } from '../../shared/jsonList'
 import { tierText } from '../../shared/longRent'
+import { gradeLetter } from '../../shared/person'
 
 /** What the page shows of a motorcycle and when: nothing here asks or draws. */
 
@@ -32,7 +33,7 @@ export function discountLine(tiers: LongRentTier[] | null | undefined) {
 export function ownerTitle({ lb_if_merchant, lb_merchant_grade }: ShownVehicle) {
   if (lb_if_merchant === 3) return '区域合伙人'
   if (lb_if_merchant !== 2) return ''
-  return `${{ 1: 'A', 2: 'B' }[lb_merchant_grade ?? 0] ?? 'C'}级优质商家`
+  return `${gradeLetter(lb_merchant_grade)}级优质商家`
 }
 
 export const hasServices = ({ lb_if_merchant, vehicleServe }: ShownVehicle) =>
