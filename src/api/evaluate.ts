@@ -13,8 +13,8 @@ export interface VehicleEvaluation {
   likeTotalNum: number
 }
 
-/** A vehicle's average scores, its evaluations per class, and a page of them. */
-export interface VehicleEvaluations {
+/** The average scores of a vehicle or a product, its evaluations per class, and a page of them. */
+export interface Evaluations<Evaluation> {
   totalEvaluate: number
   basicsEvaluate: number
   driveEvaluate: number
@@ -23,8 +23,10 @@ export interface VehicleEvaluations {
   goodNum: number
   middleNum: number
   poorNum: number
-  pageInfo: Page<VehicleEvaluation>
+  pageInfo: Page<Evaluation>
 }
+
+export type VehicleEvaluations = Evaluations<VehicleEvaluation>
 
 interface EvaluationLike {
   lbUserId: Id

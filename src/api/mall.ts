@@ -1,5 +1,6 @@
 /** The mall. Pages count from 0. */
 import { post, type Id, type Page } from './endpoint'
+import type { Evaluations, VehicleEvaluation } from './evaluate'
 import type { Payment } from './order'
 
 interface Paging {
@@ -198,32 +199,14 @@ export const salesReturnRefund = post<{
 
 // Reviews; a score that was not given is empty
 
-export interface ProductReview {
-  id: Id
+export interface ProductReview extends VehicleEvaluation {
   lb_user_name: string
-  lb_user_headportrait: string | null
   createTime: string
-  lb_evaluate_time: string
-  lb_count: string
-  /** Pictures joined by ",". */
-  lb_evaluate_url: string | null
-  /** 0 = the user has not liked it. */
-  giveLikeNum: number
-  likeTotalNum: number
 }
 
 /** `type` 0 all, 1 good, 2 medium, 3 poor, 4 for the product's page; `status` 1 for the product's page, 2 for the list. */
-export const queryProductComments = post<Paging & { productId: Id; userId: Id; type: number; status: number }, {
-  totalEvaluate: number
-  basicsEvaluate: number
-  driveEvaluate: number
-  attitudeEvaluate: number
-  totalNum: number
-  goodNum: number
-  middleNum: number
-  poorNum: number
-  pageInfo: Page<ProductReview>
-}>('/scProductComment/queryProductComments')
+export const queryProductComments = post<Paging & { productId: Id; userId: Id; type: number; status: number }, Evaluations<ProductReview>>(
+  '/scProductComment/queryProductComments')
 /** The review is a product's, whatever its key says. */
 export const giveLikeOrCancelGiveLikeProductCommentLike =
   post<{ userId: Id; lbVehicleEvaluateId: Id }>('/scProductCommentLike/giveLikeOrCancelGiveLikeProductCommentLike')
