@@ -18,6 +18,8 @@ export function backEnd(): Plugin {
       })
       void load<typeof import('../server/chatSocket')>('/server/chatSocket.ts').then(({ attachChat }) => attachChat(vite.httpServer as Server))
         .catch((error: unknown) => vite.config.logger.error(String(error)))
+      // Loaded each time, for the chores of the newest code.
+      setInterval(() => void load<typeof import('../server/chores')>('/server/chores.ts').then(({ doChores }) => doChores()), 3000).unref()
     },
   }
 }

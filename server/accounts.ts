@@ -1,6 +1,7 @@
-import { and, count, eq, getTableColumns, inArray, or, sum } from 'drizzle-orm'
+import { and, count, eq, getTableColumns, inArray, or } from 'drizzle-orm'
 import type { Account, UserProfile } from '../src/api/user'
 import { db, together } from './database'
+import { balance } from './ledger'
 import { refuse } from './refusal'
 import {
   evaluationLikes, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
@@ -42,14 +43,6 @@ export function ownAccount(user: User): Account {
 /** The same for everybody else. */
 export const othersAccount = (user: User): Account => ({ ...ownAccount(user), ...hidden })
 
-/** What the platform holds for a tenant: the violation deposit stays longer than the vehicle's. */
-function heldDeposit(userId: string) {
-  const held = (column: typeof orders.lbVehicleRealityPayDeposit | typeof orders.lbVehicleIllegalDeposit, statuses: number[]) =>
-    db.select({ yuan: sum(column).mapWith(column) }).from(orders)
-      .where(and(eq(orders.lbTenantId, userId), inArray(orders.lbStatus, statuses))).get()?.yuan ?? 0
-  return held(orders.lbVehicleRealityPayDeposit, running) + held(orders.lbVehicleIllegalDeposit, awaitingViolations)
-}
-
 const unpaid = [1, 2, 3, 4]
 const running = [5, 6, 7, 8, 9, 10, 14, 18, 19, 20, 21, 22, 23, 24, 25]
 const awaitingViolations = [16, 17]
@@ -63,7 +56,7 @@ export function profileOf(user: User, isOwn: boolean): UserProfile {
     invoiceState,
     isHide,
     evaluationManage,
-    lbDeposit: isOwn ? heldDeposit(user.id) : null,
+    lbDeposit: isOwn ? balance({ wallet: user.id, held: true }, 'deposit', 'violationDeposit') : null,
     earningsAll: null,
     revenue_money: null,
     praise: db.select({ count: count() }).from(evaluationLikes)

@@ -8,8 +8,9 @@ import { post, type Id } from '../src/api/endpoint'
 import { answer } from './answer'
 import { app } from './app'
 import { attachChat } from './chatSocket'
-import { db } from './database'
-import { chatRooms, systemMessages, users } from './tables'
+import { db, together } from './database'
+import { tell } from './events'
+import { chatRooms, users } from './tables'
 
 const server = createAdaptorServer({ fetch: app.fetch }) as Server
 const cookies: Record<string, string> = {}
@@ -154,13 +155,22 @@ it('a socket opens for its own user only', async () => {
   }
 })
 
-it('unread system messages are counted for their reader', async () => {
-  for (const userId of ['1', '1', '2']) {
-    db.insert(systemMessages).values({ userId, lbMessageMsgtype: 1, lbMessageTit: '', lbMessageMsg: '' }).run()
-  }
+it('an event is told to its reader alone, counted, and never when its step has failed', async () => {
+  const second = await connected('2')
+  const heard = second.heard()
+  const event = { about: 'notice', title: '通知', text: '审核通过' } as const
+  expect(() => together(() => {
+    tell('2', { ...event, text: '没有发生' })
+    throw new Error('no')
+  })).toThrow()
+  for (const userId of ['2', '2', '1']) together(() => tell(userId, event))
+  const { chatType, data } = await heard as unknown as { chatType: number; data: string }
+  const { msgTxt } = JSON.parse(data) as { msgTxt: string }
+  expect([chatType, JSON.parse(msgTxt)]).toMatchObject([3, { lbMessageMsgtype: 16, lbMessageMsg: '审核通过' }])
   const path = '/jeecg-boots/App/LbMessage/selMessageReadOnlyCount'
-  expect((await ask('1', path, { userId: '1', readonly: '2' })).result).toBe(2)
+  expect((await ask('2', path, { userId: '2', readonly: '2' })).result).toBe(2)
   expect((await ask('1', path, { userId: '2', readonly: '2' })).result).toBeNull()
+  await second.close()
 })
 
 it('a device hears on when its user signs in again, and nothing more when the session has ended', async () => {

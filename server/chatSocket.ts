@@ -15,6 +15,12 @@ export const openRooms = new Map<string, string>()
 /** Every device or tab of a user has a socket, and the cookies that it was opened with: their session may end before it. */
 const sockets = new Map<string, Map<WebSocket, string | undefined>>()
 
+/** Sends a frame to every open phone of these chat users. */
+export function send(uuids: string[], frame: object) {
+  const text = JSON.stringify(frame)
+  for (const uuid of uuids) sockets.get(uuid)?.forEach((cookies, socket) => userOf(cookies) ? socket.send(text) : socket.close())
+}
+
 /** The room, for its members only. */
 export function roomOf(member: string, roomId = '') {
   return db.select({ id: chatRooms.id, pair: chatRooms.pair, chatRoomName: chatRooms.chatRoomName, chatRoomImg: chatRooms.chatRoomImg })
@@ -58,8 +64,7 @@ export function say(sender: User, roomId: string | undefined, content: string | 
   })
 
   const data = { message, img: pictureOf(sender), name: pair ? nameOf(sender) : chatRoomName }
-  const frame = JSON.stringify({ chatType: pair ? 1 : 2, data })
-  for (const other of others) sockets.get(other)?.forEach((cookies, socket) => userOf(cookies) ? socket.send(frame) : socket.close())
+  send(others, { chatType: pair ? 1 : 2, data })
 }
 
 function connect(socket: WebSocket, id: string, cookies: string | undefined) {

@@ -23,7 +23,7 @@ const name = (column: IndexColumn) => {
   return `"${column.name}"`
 }
 
-/** Creates what `tables.ts` has and the file has not, so that an older file goes on working. */
+/** Creates what `tables/` has and the file has not, so that an older file goes on working. */
 function bringUpToDate(table: SQLiteTable) {
   const { name: tableName, columns, indexes, primaryKeys } = getTableConfig(table)
   const keys = primaryKeys.flatMap(key => key.columns.map(name))
@@ -45,5 +45,29 @@ for (const table of Object.values(tables)) if (is(table, SQLiteTable)) bringUpTo
 
 export const db = drizzle(sqlite)
 
+let waiting: (() => void)[] = []
+
 /** All or nothing. */
-export const together = <T>(work: () => T): T => sqlite.transaction(work)()
+export function together<T>(work: () => T): T {
+  const isInner = sqlite.inTransaction
+  const before = waiting.length
+  let result: T
+  try {
+    result = sqlite.transaction(work)()
+  } catch (error) {
+    waiting.length = before
+    throw error
+  }
+  if (!isInner) {
+    const stored = waiting
+    waiting = []
+    for (const then of stored) then()
+  }
+  return result
+}
+
+/** Tells others of a change only when it has been stored: after the present transaction, and never if that fails. */
+export function onceStored(then: () => void) {
+  if (sqlite.inTransaction) waiting.push(then)
+  else then()
+}

@@ -7,6 +7,7 @@ import { Hono } from 'hono'
 import { getMimeType } from 'hono/utils/mime'
 import { app, ownPaths } from './app'
 import { attachChat } from './chatSocket'
+import { doChores } from './chores'
 import { compressed } from './compressed'
 import { db } from './database'
 import { password, people } from './seed'
@@ -48,6 +49,7 @@ site.all('*', context => {
 
 const server = createAdaptorServer({ fetch: site.fetch }) as Server
 attachChat(server)
+setInterval(doChores, 3000).unref()
 
 server.on('error', (error: NodeJS.ErrnoException) => fail(error.code === 'EADDRINUSE'
   ? `Port ${settings.port} is taken. Stop what uses it, or choose another one: PORT=${settings.port + 1} npm start`

@@ -1,7 +1,7 @@
 import { inArray } from 'drizzle-orm'
 import { db } from '../database'
 import { stamp } from '../time'
-import { evaluationClass, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
+import { evaluationClass, ledger, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
 import { face, people, type Person } from './people'
 import { day, insert, pictures, turn } from './tools'
 
@@ -153,6 +153,14 @@ export function seedOrders() {
   const gear = db.select().from(ridingEquipment).all()
   const placed = rentals.map((rental, n) => order(rental, n, fleet.find(({ id }) => id === rental.vehicle), gear))
   insert(orders, placed)
+  insert(ledger, placed.filter(({ lbStatus }) => lbStatus > 4 && lbStatus !== 11 && !cancelled.includes(lbStatus)).flatMap(order => {
+    const row = { wallet: order.lbTenantId, held: true, kind: 'order', recordId: order.id, channel: order.lbPayType === 2 ? 'alipay' : 'wxpay' }
+    const isReturned = order.lbStatus === 16 || order.lbStatus === 17
+    return [
+      { ...row, purpose: 'violationDeposit', amount: order.lbVehicleIllegalDeposit },
+      ...isReturned ? [] : [{ ...row, purpose: 'deposit', amount: order.lbVehicleCarDeposit }],
+    ]
+  }))
   const out = placed.filter(({ lbStatus }) => withTenant.includes(lbStatus)).map(({ lbVehicleId }) => lbVehicleId)
   db.update(vehicles).set({ lbIfRent: 2 }).where(inArray(vehicles.id, out)).run()
 

@@ -1,0 +1,24 @@
+import { send } from './chatSocket'
+import { db, onceStored } from './database'
+import { systemMessages, type Order } from './tables'
+
+/** The message centre's type codes. The app has no list for others: their messages would stay unread for ever. */
+const types = { order: 1, notice: 16, ride: 18, returnReminder: 24, comment: 26, follow: 30 }
+
+interface Happening {
+  about: keyof typeof types
+  /** The app acts on some titles of order messages. */
+  title: string
+  text: string
+  order?: Pick<Order, 'id' | 'lbVehicleId' | 'lbVehicleRent'>
+}
+
+/** Tells a user what somebody else has done: a row in the message centre, and a frame to the phones that have the app open. */
+export function tell(userId: string, { about, title, text, order }: Happening) {
+  const { lbMessageMsgtype, lbMessageMsg, createTime } = db.insert(systemMessages).values({
+    userId, lbMessageMsgtype: types[about], lbMessageTit: title, lbMessageMsg: text,
+    lbOrderId: order?.id, lbVehicleId: order?.lbVehicleId, lbVehicleRent: order?.lbVehicleRent,
+  }).returning().get()
+  const msgTxt = JSON.stringify({ lbMessageMsgtype, lbMessageMsg, createTime })
+  onceStored(() => send([`mt${userId}`], { chatType: 3, data: JSON.stringify({ msgTxt }) }))
+}

@@ -1,0 +1,17 @@
+/**
+ * The records of the market, a file per subject. A column's name is its key on the wire in snake_case, its field the one
+ * in camelCase, so both spellings of a record come from one row. Ids are texts, times are local "2021-06-01 08:30:00",
+ * lists of pictures are their addresses joined by ",". A column may be empty unless it is `notNull`.
+ */
+export { newId, yuan } from './columns'
+export * from './chat'
+export * from './home'
+export * from './ledger'
+export * from './merchants'
+export * from './messages'
+export * from './opinions'
+export * from './orders'
+export * from './payments'
+export * from './people'
+export * from './vehicles'
+export * from './vehicleTerms'

@@ -1,0 +1,24 @@
+import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { createTime, yuan } from './columns'
+
+/** Every movement of money, written by `server/ledger.ts` alone and never changed. */
+export const ledger = sqliteTable('lb_ledger', {
+  /** Counts up by itself */
+  id: integer('id').primaryKey(),
+  /** Whose wallet: a user's id, or the platform's */
+  wallet: text('wallet').notNull(),
+  /** Into the wallet, or out of it where it is negative */
+  amount: yuan('amount').notNull(),
+  held: integer('held', { mode: 'boolean' }).notNull(),
+  /** What for: "rent", "deposit" … */
+  purpose: text('purpose').notNull(),
+  /** Of which record */
+  kind: text('kind').notNull(),
+  recordId: text('record_id').notNull(),
+  /** Where money entered or left the market; empty when it went from one wallet to another */
+  channel: text('channel'),
+  createTime: createTime(),
+}, table => [
+  index('ledger_wallet').on(table.wallet, table.held, table.purpose, table.amount),
+  index('ledger_record').on(table.kind, table.recordId),
+])
