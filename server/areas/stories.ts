@@ -4,6 +4,7 @@ import { missing } from '../../src/pageA/writeStory/rules'
 import { isFilled, nameOf, pictureOf } from '../../src/shared/person'
 import { answer, type Received } from '../answer'
 import { db } from '../database'
+import { checkPublished } from '../published'
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
 import { vehicleStories, vehicleStoryPhotos } from '../tables'
@@ -47,6 +48,7 @@ function tell({ vehicleid, storydetails = '', picture: joined, userid }: Receive
   const picture = storedPictures(joined).join()
   const lacking = missing({ pictures: picture, text: storydetails })
   if (lacking) refuse(lacking)
+  checkPublished(user, storydetails)
   db.insert(vehicleStories).values({
     vehicleid: vehicleBy(vehicleid).id, storydetails, picture, userid: user.id,
     username: nameOf(user, isFilled), headportrait: pictureOf(user, isFilled),
@@ -56,9 +58,10 @@ answer(insertVehicleStory, tell)
 answer(updateVehicleStory, tell)
 
 answer(insertVehicleStoryPhoto, ({ vehicleid, photoArr }, asker) => {
-  const userid = asker.sender().id
+  const user = asker.sender()
   const { id } = vehicleBy(vehicleid)
   const photos = storedPictures(photoArr)
   if (!photos.length) refuse('请上传照片')
-  db.insert(vehicleStoryPhotos).values(photos.map(photo => ({ vehicleid: id, photo, userid }))).run()
+  checkPublished(user)
+  db.insert(vehicleStoryPhotos).values(photos.map(photo => ({ vehicleid: id, photo, userid: user.id }))).run()
 })
