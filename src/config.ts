@@ -2,13 +2,13 @@
 
 const host = globalThis.location?.host ?? 'localhost'
 const origin = globalThis.location?.origin ?? 'http://localhost'
-const { VITE_ENV, VITE_TEST_USER_ID } = import.meta.env
+const { VITE_ENV, VITE_TEST_USER_ID, VITE_SVC_URL } = import.meta.env
 
 const env = VITE_ENV ?? 'prod'
 
 export const config = {
   /** Base of every request, without a "/" at the end. */
-  svcUrl: import.meta.env.VITE_SVC_URL ?? origin,
+  svcUrl: VITE_SVC_URL ?? origin,
   /** Host of the chat socket. */
   chatHost: import.meta.env.VITE_CHAT_HOST ?? host,
   mapUrl: import.meta.env.VITE_MAP_URL ?? origin,
@@ -22,6 +22,8 @@ export const config = {
   discountBanner: import.meta.env.VITE_DISCOUNT_BANNER ?? `${origin}/pictures/banner-4.webp`,
   /** Explains the long-rent discounts to owners. */
   longRentPicture: import.meta.env.VITE_LONG_RENT_PICTURE ?? `${origin}/pictures/long-rent.webp`,
+  /** Who has the operator's tools, whatever their profile says. The local market's own staff would be a stranger elsewhere. */
+  adminUserIds: (import.meta.env.VITE_ADMIN_USER_IDS ?? (VITE_SVC_URL ? '' : '1020')).split(',').filter(Boolean),
   contextPath: import.meta.env.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
   /** The article of `pageD/webview/webview`. */

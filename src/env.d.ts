@@ -11,6 +11,7 @@ interface ImportMetaEnv {
   readonly VITE_SHARE_PICTURE?: string
   readonly VITE_DISCOUNT_BANNER?: string
   readonly VITE_LONG_RENT_PICTURE?: string
+  readonly VITE_ADMIN_USER_IDS?: string
   readonly VITE_CONTEXT_PATH?: string
   readonly VITE_ENV?: string
   readonly VITE_TEST_USER_ID?: string

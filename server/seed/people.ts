@@ -33,6 +33,9 @@ export const people = {
   unsigned: '1018',
   /** May post nothing for another month */
   banned: '1019',
+
+  /** Works for the operator: `adminUserIds` */
+  staff: '1020',
 }
 
 export type Person = keyof typeof people
@@ -110,6 +113,7 @@ const everybody: (typeof users.$inferInsert)[] = [
   { ...verified('paperless', '唐宁', '女', '浙江省', '杭州市'), lbNickname: '唐宁', lbIdCardUrl: null, lbDrivingLicenceImg: '' },
   { ...verified('unsigned', '邵峰', '男', '北京市'), ...wechat('unsigned', '峰回路转'), lbSignaTure: null },
   { ...verified('banned', '钱多', '男', '广东省', '广州市'), lbNickname: '多多车行', bannedDuration: day(30, '00:00') },
+  { ...verified('staff', '叶知秋', '女', '北京市'), lbNickname: '客服小叶' },
 ]
 
 /** How others see somebody. */
