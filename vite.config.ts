@@ -44,6 +44,7 @@ const setupFiles = './tests/support/cleanUp.ts'
 
 export default defineConfig({
   plugins: [vue(), vantStyles, vantIcons, launchPicture, backEnd()],
+  envPrefix: ['VITE_', 'OPERATOR_'],
   build: {
     outDir: 'build/app',
     modulePreload: { polyfill: false },

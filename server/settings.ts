@@ -1,5 +1,6 @@
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
+import { operatorOf } from '../src/shared/operator'
 
 /** Settings of the local back end, from the environment. */
 const { env } = process
@@ -14,10 +15,7 @@ export const settings = {
   testUserId: env.VITE_ENV && env.VITE_ENV !== 'prod' ? env.VITE_TEST_USER_ID : undefined,
   /** Who runs the market, as the agreements name it. */
   operator: {
-    name: env.OPERATOR_NAME ?? '北京摩行里程科技有限公司',
-    address: env.OPERATOR_ADDRESS ?? '北京市朝阳区骑行路1号2层201室',
-    phone: env.OPERATOR_PHONE ?? '400-000-0000',
-    mail: env.OPERATOR_MAIL ?? 'service@quelmar.example',
+    ...operatorOf(env),
     /** Since when the agreements hold */
     since: env.AGREEMENTS_SINCE ?? '2026年1月1日',
   },

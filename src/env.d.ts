@@ -1,6 +1,6 @@
 /// <reference types="vite/client" />
 
-interface ImportMetaEnv {
+interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined> {
   readonly VITE_SVC_URL?: string
   readonly VITE_CHAT_HOST?: string
   readonly VITE_MAP_URL?: string

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { openPage } from '../../platform/pages'
 import { front, open, tap } from '../../../tests/support/app'
 
 test.each([
@@ -10,4 +11,31 @@ test.each([
   await open(page)
   await tap(link)
   expect(front().querySelector('iframe')?.src).toBe(location.origin + path)
+})
+
+const headings = () => [...front().querySelectorAll('.heading')].map(heading => heading.textContent)
+
+test.each([
+  ['pageE/contract/basicSecurity', '摩托车租赁合同', 12],
+  ['pageE/contract/compensationGuarantee', '摩托车租赁居间合同', 7],
+  ['pageE/contract/fullSettlement', '摩托车租赁居间合同', 5],
+  ['pageE/shuaiche', '摔车保障服务协议', 5],
+  ['pageE/hetong', '摩托车买卖居间服务协议', 4],
+  ['pageE/sellHt/sellHt', '摩托车买卖居间服务协议', 4],
+  ['pageD/hetong/suixing', '免责协议', 3],
+  ['pageD/hetong/zijia', '免责协议', 3],
+] as const)('%s is "%s", whole and with its blanks empty', async (page, title, count) => {
+  await open(page, { orderId: '3001' })
+  expect([...front().querySelectorAll('h1')].map(bar => bar.textContent)).toEqual([title])
+  expect(headings()).toHaveLength(count)
+  expect(front().textContent).toMatch(/____年|__ 年/)
+})
+
+test('a protection tier leads to the form of its port; an unknown one explains nothing', async () => {
+  await open('pageE/contract/guarantee', { id: '2', title: '2万赔付保障' })
+  expect(front().textContent).toMatch(/2万赔付保障.*20000元.*“基础保障”/)
+  await tap('上传车辆')
+  expect(openPage.asked.at(-1)).toEqual(['pageA/freeUpload/freeUpload', { entrance: '2' }])
+  await open('pageE/contract/guarantee', { id: '7', title: '保障' })
+  expect(front().querySelectorAll('li')).toHaveLength(0)
 })
