@@ -1,6 +1,7 @@
-import { and, eq, gt, sum } from 'drizzle-orm'
+import { and, eq, inArray } from 'drizzle-orm'
 import { generateOrder, selectAffirmOrder, type BookingData } from '../../src/api/order'
 import { queryOneByVehicleId } from '../../src/api/user'
+import { orderStatus } from '../../src/shared/orderStatus'
 import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'
@@ -15,13 +16,15 @@ const policiesOf = (vehicleId: string) =>
 
 answer(queryOneByVehicleId, ({ vehicleId }) => policiesOf(vehicleBy(vehicleId).id) ?? {})
 
-/** What the platform's own policies cover. The last four are fractions of the damage or yuan. */
+/** What the policies cover: accidents in units of 10,000 yuan, the rest in yuan and fractions of the damage. */
 const cover = {
   lbRidingAccidentCoverage: 22,
   lbRidingAccidentProportion: 100,
   lbCarDamageInsuranceCover: 20000,
   lbCarDamageInsurancePropor: 0.8,
   lbCarDamageInsuranceDeduc: 500,
+  lbTertiumQuidCoverage: 500000,
+  lbTertiumQuidRatio: 0.8,
   lbDaoQiangCoverage: 20000,
   lbDaoQiangProportion: 0.8,
 }
@@ -29,19 +32,18 @@ const cover = {
 /** The platform insures accident and damage where the owner doesn't, in yuan per copy and day. */
 const platform = { accident: 10, damage: 15 }
 
-const violationDeposit = 500
+/** The same for every motorcycle, as the contract and several pages say. */
+export const violationDeposit = 1500
 
-/** The share of one day's rent that a service-fee port charges for handling the order. */
-const handling = [0, 0.088, 0.188]
-
-/** Violation deposits of earlier orders that have been paid and not given back. */
-const heldViolationDeposit = (userId: string) => db.select({ yuan: sum(orders.lbVehicleIllegalDeposit).mapWith(orders.lbVehicleIllegalDeposit) })
-  .from(orders).where(and(eq(orders.lbTenantId, userId), eq(orders.lbIllegalDepositType, 1), gt(orders.lbStatus, 4))).get()?.yuan ?? 0
+/** A returned order whose violation deposit is still held: the next order takes it over. */
+export const depositToTakeOver = (userId: string) => db.select().from(orders).where(and(
+  eq(orders.lbTenantId, userId),
+  inArray(orders.lbStatus, [orderStatus.violationDepositHeld, orderStatus.violationDepositAsked]),
+)).orderBy(orders.createTime).get()
 
 /** What a rider must know to book a vehicle, and what an order is computed from. */
 export function bookingData(vehicleId: string | undefined, userId: string | undefined): BookingData {
   const vehicle = vehicleBy(vehicleId)
-  const rent = vehicle.lbVehicleDailyRent ?? 0
   const policies = policiesOf(vehicle.id)
   const gear = gearOf(vehicle.id)
   const premium = (flag: number | undefined, own: number | null | undefined, otherwise = 0) => flag === 2 ? own ?? 0 : otherwise
@@ -49,13 +51,13 @@ export function bookingData(vehicleId: string | undefined, userId: string | unde
     vehicleImg: vehicle.lbVehicleImg ?? '',
     vehicleName: vehicle.lbVehicleName,
     vehiclePlate: vehicle.lbVehiclePlate ?? '',
-    vehicleDailyRent: rent,
+    vehicleDailyRent: vehicle.lbVehicleDailyRent ?? 0,
     vehicleDeposit: vehicle.lbDeposit ?? 0,
     vehicleIllegalDeposit: violationDeposit,
-    vehicleServiceCharge: Math.round(rent * (handling[vehicle.lbUploadingEntrance] ?? 0) * 100) / 100,
+    vehicleServiceCharge: vehicle.lbVehicleServiceCharge ?? 0,
     lbIfDiscounts: vehicle.lbIfDiscounts,
     lbVehicleProportions: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lbProportion })),
-    userDeposit: userId ? heldViolationDeposit(userId) : 0,
+    userDeposit: userId && depositToTakeOver(userId) ? violationDeposit : 0,
     equipmentState: gear.length ? 1 : 2,
     equipmentList: gear.map(item => ({
       ...wire(ridingEquipment, item),

@@ -3,7 +3,7 @@ import { db } from '../database'
 import { stamp } from '../time'
 import { evaluationClass, ledger, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
 import { face, people, type Person } from './people'
-import { day, insert, pictures, turn } from './tools'
+import { day, insert, pictures } from './tools'
 
 interface Rental {
   status: number
@@ -59,7 +59,7 @@ const cancelled = [12, 13, 15]
 const withTenant = [5, 6, 7, 9, 10]
 const returned = [11, 16, 17, 20, 21, 22]
 
-const violationDeposit = 500
+const violationDeposit = 1500
 
 function order(rental: Rental, n: number, vehicle: Vehicle | undefined, offered: (typeof ridingEquipment.$inferSelect)[]) {
   const { status, tenant, from, days, insured, asked } = rental
@@ -73,10 +73,9 @@ function order(rental: Rental, n: number, vehicle: Vehicle | undefined, offered:
 
   const sumRent = rent * days
   const deposit = vehicle.lbDeposit ?? 0
-  const charge = sumRent * turn([0, 0.088, 0.188], vehicle.lbUploadingEntrance)
   // Every calendar date counts, the first and the last included.
   const premium = insured ? 10 * (days + 1) : 0
-  const total = sumRent + equipments.reduce((sum, item) => sum + item.lb_equipment_money, 0) + deposit + violationDeposit + charge + premium
+  const total = sumRent + equipments.reduce((sum, item) => sum + item.lb_equipment_money, 0) + deposit + violationDeposit + premium
 
   const start = day(from, '09:30')
   const end = day(from + days, '09:30')
@@ -113,7 +112,7 @@ function order(rental: Rental, n: number, vehicle: Vehicle | undefined, offered:
     lbPayType: n % 2 ? 3 : 2,
     lbVehicleRent: rent,
     lbVehicleSumRent: sumRent,
-    lbVehicleServiceCharge: charge,
+    lbVehicleServiceCharge: 0,
     lbVehicleCarDeposit: deposit,
     lbVehicleIllegalDeposit: violationDeposit,
     lbVehicleRealityPayDeposit: deposit + violationDeposit,

@@ -57,6 +57,8 @@ export const vehicles = sqliteTable('lb_vehicle', {
   /** The rent before it was lowered, else empty */
   lbOriginalPrice: yuan('lb_original_price'),
   lbDeposit: yuan('lb_deposit'),
+  /** Paid once with each order, for the papers */
+  lbVehicleServiceCharge: yuan('lb_vehicle_service_charge'),
   lbRentDay: integer('lb_rent_day'),
   lbDailyLimitDistance: integer('lb_daily_limit_distance'),
   /** 2 = `longRentDiscounts` has its four tiers */

@@ -64,6 +64,8 @@ export interface BookingData {
   lbCarDamageInsuranceCover: number
   lbCarDamageInsurancePropor: number
   lbCarDamageInsuranceDeduc: number
+  lbTertiumQuidCoverage: number
+  lbTertiumQuidRatio: number
   lbDaoQiangCoverage: number
   lbDaoQiangProportion: number
 }
@@ -135,6 +137,16 @@ export interface RentalOrder extends PersonInRow {
   } | null
 }
 
+/** Riding gear as an order has rented it. */
+export interface OrderedGear {
+  id: Id
+  lb_riding_equipment_name: string
+  /** Per day. */
+  lb_riding_equipment_rent: number
+  /** Paid for the whole period. */
+  lb_equipment_money: number
+}
+
 /** A rental order by itself. Times go to the minute; pictures are joined by ",". */
 export interface OrderEntity {
   lbStatus: number
@@ -197,10 +209,48 @@ export interface OrderDetail {
   vehicle: { id: Id; lbVehicleServiceCharge: number; lbIfRentableVendibility: number; lbVehicleSale: number }
   /** The tenant. */
   user: Account
-  equipments: { lb_riding_equipment_name: string; lb_equipment_money: number }[]
+  equipments: OrderedGear[]
   lbCollectionTime: string
   lbReturnTime: string
   lbOwnerRealityReturnTime: string | null
+}
+
+/** What a relet is computed from. It begins at `endTime`. */
+export interface ReletTerms {
+  endTime: string
+  lbVehicleRent: number
+  /** Length of the order until now. */
+  day: number
+  hour: number
+  /** Four tiers, or none where the vehicle gives no long-rent discount. */
+  vehicleProportions: { lb_proportion: number }[]
+  lbRidingEquipment: OrderedGear[]
+  /** Flags: 2 = bought; then copies, price per copy and day. */
+  insurances: {
+    lb_if_riding_insurance: number
+    lb_if_riding_insurance_num: number
+    lb_if_riding_insurance_unit_price: number
+    lb_if_three_insurance: number
+    lb_if_three_insurance_num: number
+    lb_if_three_unit_price: number
+    lb_if_car_damage_insurance: number
+    lb_if_car_damage_insurance_num: number
+    lb_if_car_damage_unit_price: number
+    lb_if_daoqiang_insurance: number
+    lb_if_daoqiang_insurance_num: number
+    lb_if_daoqiang_unit_price: number
+  }
+  /** 1 and 3 WeChat, 2 Alipay. */
+  payType: number
+}
+
+/** What a change of period is computed from. */
+export interface PeriodTerms {
+  lbOrder: OrderEntity
+  /** 2 = the long-rent tiers apply. */
+  lbIfDiscounts: number
+  lbVehicleProportions: { lbProportion: number }[]
+  lbOrderRidingEquipments: OrderedGear[]
 }
 
 interface OrderId {
@@ -245,7 +295,8 @@ export const generateOrder = post<{
   ifDaoqiangInsurancePlatform: number
 }, Payment & OrderId>('/lbOrder/generateOrder')
 export const againPay = post<OrderAndUser & { type: number; lbOrderNo: string }, Payment>('/lbOrder/againPay')
-export const makeUpMoney = post<{ userId: Id; type: number; repairOrderNo: string }, Payment>('/lbOrder/makeUpMoney')
+/** For Alipay (`type` 2) the result itself is the order text. */
+export const makeUpMoney = post<{ userId: Id; type: number; repairOrderNo: string }, Payment | string>('/lbOrder/makeUpMoney')
 /** Answers what is handed to Alipay to hold the amount. */
 export const fundAuthOrderAppFreeze = post<{ aliUserId: string; price: string }>('/lbOrder/fundAuthOrderAppFreeze')
 export const alipayFundAuthOrderUnfreezePay = post('/lbOrder/alipayFundAuthOrderUnfreezePay')
@@ -318,7 +369,7 @@ export const proposerIllegalDeposit = post<OrderAndUser>('/lbOrder/proposerIlleg
 export const retreatIllegalDeposit = post<OrderAndUser>('/lbOrder/retreatIllegalDeposit')
 
 // Relet, and the owner's answer to a change of period
-export const applyForRelet = post<OrderId>('/lbOrder/applyForRelet')
+export const applyForRelet = post<OrderId, ReletTerms>('/lbOrder/applyForRelet')
 export const applyForReletMakeUpMoney = post<
   OrderId & { lbReturnTime: string; practicalMoney: string; type?: number },
   Payment

@@ -1,4 +1,5 @@
 import { post, type Id, type Page } from './endpoint'
+import type { Payment, PeriodTerms } from './order'
 import type { LongRentTier, SaleTerms, VehicleForm, VehicleInsurances } from './vehicle'
 
 export { sellCar } from './order'
@@ -236,14 +237,15 @@ export const queryDeposit = post<
   { userId: Id },
   { id: Id; lb_vehicle_deposit: number; lb_illegal_deposit: number }
 >('/lbOrder/queryDeposit')
-export const queryUpdateOrderTime = post<{ orderId: Id }>('/lbOrder/queryUpdateOrderTime')
+export const queryUpdateOrderTime = post<{ orderId: Id }, PeriodTerms>('/lbOrder/queryUpdateOrderTime')
+/** The payment is there when `payMoney`, what the new period costs more, is above 0. */
 export const renterChangeTime = post<{
   orderId: Id
   collectionTime: string
   returnTime: string
   payMoney: string
   type: number
-}>('/lbOrder/renterChangeTime')
+}, Payment & { orderId: Id }>('/lbOrder/renterChangeTime')
 
 // Likes received, own topics, feedback
 export const selectBeArticleLikeList =
@@ -263,9 +265,30 @@ export const selecSystemNoticeList = post<
 export const selecNoticeById =
   post<{ id: Id }, { title: string; content: string }>('/lbSystemNotice/selecNoticeById')
 
+/** Tells the staff to take out, or to cancel, a policy for a rider. */
+export interface InsuranceNotice {
+  id: Id
+  /** 1 take out, 2 cancel. */
+  lbInsureCode: number
+  /** 1 not yet insured, 2 insured. */
+  lbInsureStatus: number
+  createTime: string
+  /** 1 rental, otherwise a riding activity. */
+  lbInsureType: number
+  lbVehicleName: string
+  lbVehiclePlate: string
+  /** Copies. */
+  lbInsureNum: number
+  lbRentName: string
+  lbRentMobile: string
+  lbRentCardId: string
+  lbCollectionTime: string
+  lbReturnTime: string
+}
+
 // Riding insurance notices for the staff; pages count from 0
 export const queryRidingInsuranceList =
-  post<{ pageNum: number; pageSize: number }>('/lbRidingInsurance/queryRidingInsuranceList')
+  post<{ pageNum: number; pageSize: number }, Page<InsuranceNotice>>('/lbRidingInsurance/queryRidingInsuranceList')
 export const affirmInsure = post<{ userId: Id; type: number; id: Id }>('/lbRidingInsurance/affirmInsure')
 
 // Invoices
@@ -284,4 +307,4 @@ export const insertUserInvoice = post<{
   /** 1 Alipay, 3 WeChat: other codes than those of orders. */
   payway: number
   payamount: string
-}>('/lbInvoice/insertUserInvoice')
+}, Payment>('/lbInvoice/insertUserInvoice')
