@@ -5,7 +5,7 @@ import {
 } from '../tables'
 import { face, people, type Person } from './people'
 import { day, insert, picture, pictures, turn } from './tools'
-import { bikes, onOffer } from './vehicles'
+import { bikes, onOffer, rentable } from './vehicles'
 
 const riders: Person[] = ['rider', 'nurse', 'photographer', 'student', 'courier', 'teacher', 'unsigned', 'guide', 'mechanic']
 
@@ -36,11 +36,29 @@ const poor: Opinion[] = [
   ['约好九点取车，等到九点四十。', 3, 2, 1],
 ]
 
-const evaluation = (lbVehicleId: string, who: Person, [lbCount, vehicle, ride, owner]: Opinion, daysAgo: number, photos = '') => ({
-  lbVehicleId, lbUserId: people[who], lbUserName: face(who).name, lbUserHeadportrait: face(who).picture,
-  lbCount, lbEvaluateUrl: photos || null, lbEvaluateTime: day(-daysAgo, '19:42'),
-  lbBasicsCarCondition: vehicle, lbDriveExperience: ride, lbOwnerAttitude: owner, type: evaluationClass(vehicle, ride, owner),
-})
+const photoWall = ['scene-1', 'scene-2', 'scene-3', 'scene-4', 'scene-5', 'scene-6', 'scene-7', 'scene-8', 'moto-sport-red-2', 'moto-sport-red-3',
+  'moto-sport-red-4']
+
+interface Ride {
+  vehicle: string
+  who: Person
+  /** When it ended, and was evaluated */
+  daysAgo: number
+  opinion: Opinion
+  photos?: string[]
+}
+
+const toFull = [...good, ...medium, ...poor].map((opinion, n): Ride => ({
+  vehicle: bikes.full, who: turn(riders, n), daysAgo: 3 + n * 9, opinion, photos: n % 4 ? undefined : photoWall.slice(n % 5, n % 5 + 3),
+}))
+const opinions = [...good, ...good, ...medium, ...poor]
+const toOthers = rentable.filter(({ id }, n) => n % 3 === 1 && id !== bikes.plain).flatMap(({ id, owner }, n) =>
+  Array.from({ length: 1 + n % 4 }, (_, nth): Ride => ({
+    vehicle: id, who: turn(riders.filter(who => who !== owner), n + nth), daysAgo: 7 + n * 3 + nth * 17, opinion: turn(opinions, n * 5 + nth * 7),
+  })))
+
+/** Rides of earlier days that somebody has evaluated. Each is an order, too. */
+export const evaluatedRides = [...toFull, ...toOthers]
 
 const stories: { vehicle: string; by: Person[]; pictures: string[]; text: string }[] = [
   {
@@ -61,16 +79,16 @@ const stories: { vehicle: string; by: Person[]; pictures: string[]; text: string
   { vehicle: '2301', by: ['guide'], pictures: ['scene-8', 'scene-1'], text: '折多山垭口，四千二百九十八米，它喘，我也喘。翻过去就是草原。' },
 ]
 
-const photoWall = ['scene-1', 'scene-2', 'scene-3', 'scene-4', 'scene-5', 'scene-6', 'scene-7', 'scene-8', 'moto-sport-red-2', 'moto-sport-red-3',
-  'moto-sport-red-4']
+/** The order of a ride. */
+export const rideId = (n: number) => String(3101 + n)
 
 export function seedOpinions() {
-  const ofFull = [...good, ...medium, ...poor].map((opinion, n) =>
-    evaluation(bikes.full, turn(riders, n), opinion, 3 + n * 9, n % 4 ? '' : pictures(...photoWall.slice(n % 5, n % 5 + 3))))
-  const all = [...good, ...good, ...medium, ...poor]
-  const ofOthers = onOffer.filter((id, n) => n % 3 === 1 && id !== bikes.plain).flatMap((id, n) =>
-    Array.from({ length: 1 + n % 4 }, (_, nth) => evaluation(id, turn(riders, n + nth), turn(all, n * 5 + nth * 7), 6 + n * 3 + nth * 17)))
-  const evaluations = [...ofFull, ...ofOthers].map((one, n) => ({ id: String(4001 + n), ...one }))
+  const evaluations = evaluatedRides.map(({ vehicle, who, daysAgo, opinion: [lbCount, ...stars], photos }, n) => ({
+    id: String(4001 + n), orderId: rideId(n), lbVehicleId: vehicle,
+    lbUserId: people[who], lbUserName: face(who).name, lbUserHeadportrait: face(who).picture,
+    lbCount, lbEvaluateUrl: photos && pictures(...photos), lbEvaluateTime: day(-daysAgo, '19:42'),
+    lbBasicsCarCondition: stars[0], lbDriveExperience: stars[1], lbOwnerAttitude: stars[2], type: evaluationClass(...stars),
+  }))
   insert(vehicleEvaluations, evaluations)
   insert(evaluationLikes, evaluations.flatMap(({ id }, n) =>
     riders.slice(0, (n * 5) % 8).map(who => ({ lbVehicleEvaluateId: id, lbUserId: people[who] }))))

@@ -2,6 +2,7 @@ import { inArray } from 'drizzle-orm'
 import { db } from '../database'
 import { stamp } from '../time'
 import { evaluationClass, ledger, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
+import { evaluatedRides, rideId } from './opinions'
 import { face, people, type Person } from './people'
 import { day, insert, pictures } from './tools'
 
@@ -160,6 +161,11 @@ export function seedOrders() {
       ...isReturned ? [] : [{ ...row, purpose: 'deposit', amount: order.lbVehicleCarDeposit }],
     ]
   }))
+  // Their riders say what they think of them in `seedOpinions`.
+  insert(orders, evaluatedRides.map(({ vehicle, who, daysAgo, opinion: [said] }, n) => ({
+    ...order({ status: 11, tenant: who, vehicle, from: -daysAgo - 1, days: 1, said }, 100 + n, fleet.find(({ id }) => id === vehicle), gear),
+    id: rideId(n),
+  })))
   const out = placed.filter(({ lbStatus }) => withTenant.includes(lbStatus)).map(({ lbVehicleId }) => lbVehicleId)
   db.update(vehicles).set({ lbIfRent: 2 }).where(inArray(vehicles.id, out)).run()
 

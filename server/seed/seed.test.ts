@@ -1,6 +1,7 @@
-import { and, eq, gt, is, sql } from 'drizzle-orm'
+import { and, eq, gt, inArray, is, sql } from 'drizzle-orm'
 import { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { beforeAll, describe, expect, test } from 'vitest'
+import { finished } from '../accounts'
 import { db } from '../database'
 import { passwordMatches } from '../passwords'
 import { drawing } from '../pictures'
@@ -63,6 +64,13 @@ test('one vehicle has more good evaluations than its page shows', () => {
   const good = db.select({ count: sql<number>`count(*)` }).from(vehicleEvaluations)
     .where(and(eq(vehicleEvaluations.lbVehicleId, bikes.full), eq(vehicleEvaluations.type, 1))).get()
   expect(good?.count).toBeGreaterThan(10)
+})
+
+test('whoever evaluates a vehicle has rented it', () => {
+  const rented = new Map(db.select().from(orders).where(inArray(orders.lbStatus, finished)).all().map(order => [order.id, order]))
+  for (const { orderId, lbVehicleId, lbUserId } of db.select().from(vehicleEvaluations).all()) {
+    expect(rented.get(orderId!)).toMatchObject({ lbVehicleId, lbTenantId: lbUserId })
+  }
 })
 
 test('everything it shows has been drawn', () => {

@@ -276,5 +276,7 @@ export function seedVehicles() {
   ]))
 }
 
+const offered = offers.filter(offer => !offer.state)
 /** Ids of the vehicles that can be seen by everybody. */
-export const onOffer = offers.filter(offer => !offer.state).map(offer => offer.id)
+export const onOffer = offered.map(offer => offer.id)
+export const rentable = offered.filter(offer => offer.rent)
