@@ -13,6 +13,15 @@ export interface WeChatOrder {
   sign: string
 }
 
+/** What goes beside the order text to WeChat's mini-program. */
+export interface WeChatSignature {
+  timeStamp: string
+  nonceStr: string
+  package: string
+  signType: string
+  paySign: string
+}
+
 /** "channelNotReady": WeChat was paid, but does not report its service as ready. */
 type Outcome = 'paid' | 'channelNotReady' | 'failed'
 
@@ -22,8 +31,10 @@ const outcomes: { text: string; outcome: Outcome }[] = [
   { text: '已支付，但支付通道未就绪', outcome: 'channelNotReady' },
 ]
 
+export type PaymentProvider = 'wxpay' | 'alipay'
+
 /** Hands a payment order of the back end to WeChat Pay or Alipay. Undefined when the user cancels. */
-export const pay = facility(async (provider: 'wxpay' | 'alipay', order: WeChatOrder | string): Promise<Outcome | undefined> => {
+export const pay = facility(async (provider: PaymentProvider, order: WeChatOrder | string, _signature?: WeChatSignature): Promise<Outcome | undefined> => {
   const text = typeof order === 'string' ? order : order.prepayid
   const told = new URLSearchParams(text)
   const offered = provider === 'wxpay' ? outcomes : outcomes.slice(0, 2)

@@ -52,3 +52,16 @@ test('a page is left after its toast only while it is in front', async () => {
   vi.advanceTimersByTime(1500)
   expect(leave).toHaveBeenCalledTimes(1)
 })
+
+test('a payment that is refused at once can be tried again only after its time', async () => {
+  const work = vi.fn(() => Promise.resolve(false))
+  const pay = await inPage(() => submitGuard(work, { atLeast: 5000 }))
+  vi.useFakeTimers()
+  await pay()
+  vi.advanceTimersByTime(4999)
+  await pay()
+  expect([work.mock.calls.length, pay.busy.value]).toEqual([1, true])
+  vi.advanceTimersByTime(1)
+  await pay()
+  expect(work).toHaveBeenCalledTimes(2)
+})
