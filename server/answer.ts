@@ -10,7 +10,7 @@ export type Received<Params> = { [Key in keyof Params]?: string }
 /** What a handler gives: what the endpoint promises, without the envelope. An odd body is sent as it is. */
 type Promised<Answer> =
   Answer extends HttpReply<infer Body> ? Promised<Body> :
-  Answer extends Reply<infer Result> ? Result | Accepted<Result> :
+  Answer extends Reply<infer Result> ? Result | Accepted<Result> | Response :
   Answer extends ChatReply<infer Data> ? Data :
   Response
 

@@ -13,6 +13,8 @@ export const settings = {
   inMemory: env.VITEST !== undefined,
   /** Requests without a session act as this user, as the app does when it is built with the same setting. */
   testUserId: env.VITE_ENV && env.VITE_ENV !== 'prod' ? env.VITE_TEST_USER_ID : undefined,
+  /** What the recognition makes of uploaded papers: "unreadable", "otherName", "otherNumber"; as a rule they are the rider's own. */
+  papers: env.PAPERS,
   /** Who runs the market, as the agreements name it. */
   operator: {
     ...operatorOf(env),

@@ -82,7 +82,7 @@ describe('an upload', () => {
     expect((await fetched('/uploads/..%2F..%2Fpackage.json')).status).toBe(404)
   })
 
-  it('of identity papers is marked, and open only to its owner and whoever rents a vehicle to them', async () => {
+  it('of identity papers is marked, and open only to its owner and whoever has been paid for a vehicle; a signature to its owner', async () => {
     const { result } = await upload(await photo(), 'uploadFileWatermark')
     const signature = await upload(await photo(), 'uploadFileXinqQian')
     const status = async (id: string, path = result) => (await fetched(path, { cookie: cookies[id] ?? '' })).status
@@ -90,14 +90,16 @@ describe('an upload', () => {
     expect(channels[0]!.stdev).toBeGreaterThan(5)
 
     expect(await Promise.all(['101', '102', '103', ''].map(id => status(id)))).toEqual([200, 404, 404, 404])
-    expect(await status('102', signature.result)).toBe(404)
     const period = {
       lbCollectionTime: '2030-01-01 10:00:00', lbReturnTime: '2030-01-02 10:00:00', lbVehicleRent: 1, lbVehicleSumRent: 1, lbPracticalMoney: 1,
     }
     db.insert(orders).values({
-      ...period, lbOrderNo: 'x', lbStatus: 2, lbTenantId: '101', lbOwnerId: '102', lbUploadPeopleId: '102', lbVehicleId: '1',
+      ...period, lbOrderNo: 'x', lbStatus: 3, lbTenantId: '101', lbOwnerId: '102', lbUploadPeopleId: '102', lbVehicleId: '1',
     }).run()
+    expect(await status('102'), 'not paid yet').toBe(404)
+    db.update(orders).set({ lbStatus: 14 }).run()
     expect(await Promise.all(['101', '102', '103', ''].map(id => status(id)))).toEqual([200, 200, 404, 404])
+    expect(await Promise.all(['101', '102'].map(id => status(id, signature.result)))).toEqual([200, 404])
     db.update(orders).set({ lbStatus: 12 }).run()
     expect(await status('102'), 'the order was cancelled').toBe(404)
   })

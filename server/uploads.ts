@@ -2,28 +2,27 @@ import { randomUUID } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { and, eq, notInArray, or } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import sharp from 'sharp'
 import { config } from '../src/config'
 import { reply, type Env } from './answer'
-import { db } from './database'
 import { resized, serveFile } from './files'
 import { refuse } from './refusal'
+import { hasRentedFrom } from './rentedFrom'
 import { Asker } from './session'
 import { settings } from './settings'
-import { orders } from './tables'
 
 /**
- * Pictures and videos that users store. Those of identity papers and signatures are named `private-<user id>-…`, and
- * nobody but that user and the owners whose vehicles the user rents can open them.
+ * Pictures and videos that users store. Those of identity papers are named `papers-<user id>-…`: nobody but that user and
+ * the owners whose vehicles the user has paid for can open them. A `signature-<user id>-…` is for that user alone.
  */
 export const uploads = new Hono<Env>()
 
 const folder = join(settings.dataFolder, 'uploads')
 const megabytes = 2 ** 20
-const longestSide = 2560
+/** Signatures travel inside the profile, as texts. */
+const longestSide = { public: 2560, papers: 2560, signature: 600 }
 const isPicture = (name: string) => /\.(jpeg|png|webp|gif)$/.test(name)
 
 const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" fill="none" stroke-width="2">
@@ -31,12 +30,12 @@ const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" 
   <path stroke="#000" stroke-opacity=".2" d="M0 32 32 0M32 64l32-32"/></svg>`)
 
 /** Turns a picture upright and drops what the phone wrote into it, the place above all. */
-async function cleanPicture(data: Buffer, watermark: boolean) {
+async function cleanPicture(data: Buffer, kind: Kind) {
   const picture = sharp(data, { animated: true, limitInputPixels: 1e8 })
   const { format } = await picture.metadata()
   if (!isPicture(`.${format}`)) throw new Error(`a picture of the kind ${format}`)
-  picture.autoOrient().resize(longestSide, longestSide, { fit: 'inside', withoutEnlargement: true })
-  if (watermark) picture.composite([{ input: stripes, tile: true }])
+  picture.autoOrient().resize(longestSide[kind], longestSide[kind], { fit: 'inside', withoutEnlargement: true })
+  if (kind === 'papers') picture.composite([{ input: stripes, tile: true }])
   return { data: await picture.toBuffer(), type: format }
 }
 
@@ -67,7 +66,7 @@ async function checked(file: File, kind: Kind) {
   const video = kind === 'public' && videoType(data)
   if (video) return { data: withoutPlace(data), type: video }
   if (data.length > 20 * megabytes) refuse('图片不能超过20M')
-  return cleanPicture(data, kind === 'papers').catch(() => refuse('不支持该文件格式'))
+  return cleanPicture(data, kind).catch(() => refuse('不支持该文件格式'))
 }
 
 async function store(context: Context<Env>, kind: Kind) {
@@ -75,7 +74,7 @@ async function store(context: Context<Env>, kind: Kind) {
   const { file } = await context.req.parseBody()
   if (!(file instanceof File) || file.size < 16) refuse('请选择文件')
   const { data, type } = await checked(file, kind)
-  const name = `${kind === 'public' ? '' : `private-${user.id}-`}${randomUUID()}.${type}`
+  const name = `${kind === 'public' ? '' : `${kind}-${user.id}-`}${randomUUID()}.${type}`
   await mkdir(folder, { recursive: true })
   await writeFile(join(folder, name), data)
   return reply(context, 200, '上传成功', `/uploads/${name}`)
@@ -94,29 +93,33 @@ uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
 export const storedPictures = (joined = '') =>
   joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]+\.\w+$/.test(address))
 
-/** The pictures of papers and signatures that a user has stored. */
-export async function deletePapers(userId: string) {
-  const names = await readdir(folder).catch(() => [])
-  await Promise.all(names.filter(name => name.startsWith(`private-${userId}-`)).map(name => rm(join(folder, name))))
+/** Whose a private picture is, by its name. */
+function privacyOf(name: string) {
+  const [, kind, owner] = /^(papers|signature)-(\w+)-/.exec(name) ?? []
+  return { kind, owner }
 }
 
-/** Not paid yet, cancelled, timed out, refused */
-const cameToNothing = [1, 12, 13, 15]
+/** Whether an address is that of a picture of papers which the user has stored here. */
+export function isPaperOf(userId: string, address: string) {
+  const [, name] = /^\/uploads\/([\w-]+\.\w+)$/.exec(address) ?? []
+  return name !== undefined && name.startsWith(`papers-${userId}-`) && existsSync(join(folder, name))
+}
 
-const rentsFrom = (tenantId: string, ownerId: string) => db.select({ id: orders.id }).from(orders).where(and(
-  eq(orders.lbTenantId, tenantId),
-  or(eq(orders.lbOwnerId, ownerId), eq(orders.lbUploadPeopleId, ownerId)),
-  notInArray(orders.lbStatus, cameToNothing),
-)).get() !== undefined
+/** Removes the pictures of papers and signatures that a user has stored, except those that the account goes on showing. */
+export async function deletePapers(userId: string, ...kept: (string | null)[]) {
+  const names = await readdir(folder).catch(() => [])
+  const old = names.filter(name => privacyOf(name).owner === userId && !kept.includes(`/uploads/${name}`))
+  await Promise.all(old.map(name => rm(join(folder, name), { force: true })))
+}
 
 uploads.get('/uploads/:name{[\\w-]+\\.\\w+}', async context => {
   const name = context.req.param('name')
   const path = join(folder, name)
   if (!existsSync(path)) return context.notFound()
-  const owner = /^private-(\w+)-/.exec(name)?.[1]
+  const { kind, owner } = privacyOf(name)
   if (!owner) return serveFile(context, isPicture(name) && await resized(context, name, path) || path)
   const user = new Asker(context).user
-  if (!user || (user.id !== owner && !rentsFrom(owner, user.id))) return context.notFound()
+  if (!user || (user.id !== owner && !(kind === 'papers' && hasRentedFrom(owner, user.id)))) return context.notFound()
   // In its own size only: no copies of papers lie about.
   return serveFile(context, path, true)
 })

@@ -10,6 +10,7 @@ import { evaluationLikes, vehicleEvaluations as evaluations } from '../tables'
 const average = (stars: SQLWrapper) => sql<number>`coalesce(round(avg(${stars}), 1), 0)`
 const { lbBasicsCarCondition: basics, lbDriveExperience: drive, lbOwnerAttitude: attitude } = evaluations
 export const totalEvaluate = average(sql`(${basics} + ${drive} + ${attitude}) / 3.0`)
+export const attitudeEvaluate = average(attitude)
 
 const countOf = (type: number) => sql<number>`count(*) FILTER (WHERE ${eq(evaluations.type, type)})`
 const likesOf = (userId?: string) => db.$count(evaluationLikes, and(
@@ -23,7 +24,7 @@ answer(selectOneCarEvaluate, ({ lbVehicleId = '', page: number, size, type }, as
     totalEvaluate,
     basicsEvaluate: average(basics),
     driveEvaluate: average(drive),
-    attitudeEvaluate: average(attitude),
+    attitudeEvaluate,
     totalNum: sql<number>`count(*)`,
     goodNum: countOf(1),
     middleNum: countOf(2),

@@ -1,6 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { nominator } from '../../src/api/usedCar'
 import { authentication, ifUserLogout, queryLbUserById, userInfo, userLogout } from '../../src/api/user'
+import { isIdCard } from '../../src/shared/accountRules'
 import { closeAccount, profileOf } from '../accounts'
 import { answer } from '../answer'
 import { db } from '../database'
@@ -33,15 +34,6 @@ answer(userLogout, async ({ userId }, asker) => {
 answer(nominator, (_, { user }) => {
   if (!user || user.lbAuthStatus === 2) refuse('无需实名认证')
 })
-
-/** 18 signs: the birthday stands in the middle, and the last one makes the sum right. */
-function isIdCard(text: string) {
-  const [, year, month, day] = /^\d{6}(\d{4})(\d\d)(\d\d)\d{3}[\dX]$/.exec(text) ?? []
-  if (!year) return false
-  const born = new Date(`${year}-${month}-${day}`)
-  if (born.getUTCDate() !== Number(day) || born > new Date()) return false
-  return [...text].reduce((sum, sign, i) => sum + (sign === 'X' ? 10 : Number(sign)) * 2 ** (17 - i), 0) % 11 === 1
-}
 
 answer(authentication, ({ userId, name = '', idCard = '', sex = '', stature, lbNowDrivingModel, driveExperience = '' }, asker) => {
   const user = asker.sender(userId)

@@ -1,3 +1,4 @@
+import { isIdCard } from '../../src/shared/accountRules'
 import { merchants, merchantSections, merchantServices, users } from '../tables'
 import { day, insert, picture } from './tools'
 
@@ -47,6 +48,9 @@ const passwordHash = 'bW90dW8xMjM.2JkjTfcR4Hk6--qnNfLDwxVdgot4Tlm9aVso7pYkZTk'
 const names = Object.keys(people) as Person[]
 const avatar = (who: Person) => picture(`avatar-${names.indexOf(who) + 1}`)
 
+/** Right in form, but nobody's: those of a birthday are counted from 001. */
+const idCard = (year: number) => [...'0123456789X'].map(last => `110101${year}0101000${last}`).find(isIdCard)
+
 /** What the platform knows of somebody who has given it everything. */
 function verified(who: Person, lbName: string, sex: '男' | '女', lbProvince: string, lbCity = lbProvince) {
   const n = names.indexOf(who) + 1
@@ -59,8 +63,7 @@ function verified(who: Person, lbName: string, sex: '男' | '女', lbProvince: s
     lbCity,
     lbHeadUrl: avatar(who),
     lbAuthStatus: 2,
-    // No real number: those of a birthday are counted from 001.
-    lbIdCard: `110101${1975 + n}01010000`,
+    lbIdCard: idCard(1975 + n),
     lbIdCardUrl: picture('paper-idcard'),
     lbDrivingLicenceImg: picture('paper-licence'),
     lbSignaTure: picture('paper-licence'),

@@ -11,6 +11,8 @@ export interface Reply<R> {
   code: number
   message: string
   result: R
+  /** Says more about papers that were refused; no other reply has it. */
+  code1?: string
 }
 
 /** A reply of the chat service. Success is `code` 0. */

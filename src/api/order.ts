@@ -298,7 +298,7 @@ export const againPay = post<OrderAndUser & { type: number; lbOrderNo: string },
 /** For Alipay (`type` 2) the result itself is the order text. */
 export const makeUpMoney = post<{ userId: Id; type: number; repairOrderNo: string }, Payment | string>('/lbOrder/makeUpMoney')
 /** Answers what is handed to Alipay to hold the amount. */
-export const fundAuthOrderAppFreeze = post<{ aliUserId: string; price: string }>('/lbOrder/fundAuthOrderAppFreeze')
+export const fundAuthOrderAppFreeze = post<{ aliUserId: string; price: string }, Payment>('/lbOrder/fundAuthOrderAppFreeze')
 export const alipayFundAuthOrderUnfreezePay = post('/lbOrder/alipayFundAuthOrderUnfreezePay')
 
 // Reading orders; `lb_status` is a code of the lists' filter, and pages count from 0

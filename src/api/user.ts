@@ -121,20 +121,24 @@ export const authentication = post<{
   lbNowDrivingModel: string
   driveExperience: number
 }>('/lbUser/realNameAuthentication')
-export const idcertificates = post<{
-  userId: Id
-  idCardUrl: string
-  drivingLicenceImg: string
-  name?: string
-  id_number?: string
-  gender?: string
+/** What stands on ID card and driving licence. Dates as "20210601". */
+export interface PapersForm {
+  name: string
+  id_number: string
+  /** 2 male, 3 female. */
+  gender: number | string
   gender_name?: string
-  license_number?: string
-  vehicle_type?: string
-  issue_date?: string
-  start_date?: string
-  end_date?: string
-}>('/lbUser/updateUserInfoImg')
+  license_number: string
+  vehicle_type: string
+  issue_date: string
+  start_date: string
+  end_date: string
+}
+/** `code1` "manual_input" asks for the form, and `result` then has what could be read. */
+export const idcertificates = post<
+  { userId: Id; idCardUrl: string; drivingLicenceImg: string } & Partial<PapersForm>,
+  Partial<PapersForm> | null
+>('/lbUser/updateUserInfoImg')
 export const updateAliUserId =
   post<{ userId: Id; aliUserId: string; aliName: string; aliImg: string }>('/lbUser/updateAliUserId')
 export const zhimaAuthInfoAuthqueryRequest = post<{ aliUserId: string }>('/lbUser/zhimaAuthInfoAuthqueryRequest')
