@@ -41,8 +41,12 @@ it('the map service answers as the real one, which gives an empty list for what 
   expect(await component(centre('海淀区'))).toMatchObject({ province: '北京市', city: [], district: '海淀区' })
   expect(await component(centre('西湖区'))).toMatchObject({ province: '浙江省', city: '杭州市', district: '西湖区' })
   expect(await component('87,43')).toMatchObject({ province: [], city: [], district: [] })
+  const names = async (query: string) => (await (await get(`/v3/place/${query}`)).json() as { pois: { name: string; cityname: string }[] }).pois
+  expect((await names('text?keywords=西湖'))[0]).toMatchObject({ name: '西湖区', cityname: '杭州市' })
+  expect((await names('text?keywords=地铁站&city=成都市'))[0]!.cityname).toBe('成都市')
+  expect(await names(`around?location=${centre('海淀区')}&radius=1000`)).toHaveLength(20)
   const picture = await get('/v3/staticmap?location=116.44,39.92&zoom=15&size=300*99999')
-  expect(await sharp(Buffer.from(await picture.arrayBuffer())).metadata()).toMatchObject({ format: 'png', width: 300, height: 1024 })
+  expect(await sharp(Buffer.from(await picture.arrayBuffer())).metadata()).toMatchObject({ format: 'svg', width: 300, height: 1024 })
 })
 
 it('a market picture is drawn in the size asked for; an unknown one is missing', async () => {

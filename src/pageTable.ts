@@ -251,7 +251,7 @@ export const pageTable = {
   'pageE/orderComment': title('评价订单'),
   'pageE/shuaiche': own,
   'pageE/other': title('合伙人基本要求'),
-  'pageE/choose': title('选择地址'),
+  'pageE/choose': own,
   'pageE/contract/privacyPolicy': own,
   'pageE/contract/serviceAgreement': own,
   'pageE/rent/rent': title('试驾体验'),

@@ -1,6 +1,7 @@
 import { config } from '../config'
 import { locate } from '../platform/location'
 import { useStore } from '../store'
+import type { Position } from './mercator'
 import { isMunicipality } from './regions'
 
 export interface Address {
@@ -12,30 +13,32 @@ export interface Address {
   formatted: string
 }
 
-interface Regeo {
-  regeocode?: { formatted_address?: unknown; addressComponent?: Record<string, unknown> }
+/** Asks the map service; undefined when it doesn't answer. */
+export async function askMap<Answer>(path: string, query: Record<string, string>): Promise<Partial<Answer> | undefined> {
+  const texts = new URLSearchParams({ key: config.mapApiKey, ...query })
+  try {
+    const response = await fetch(`${config.mapUrl}/v3/${path}?${texts}`, { signal: AbortSignal.timeout(10_000) })
+    return await response.json() as Partial<Answer>
+  } catch (error) {
+    console.warn('no answer from the map', error)
+    return undefined
+  }
 }
 
 /** What the map service doesn't know comes as an empty list. */
-const text = (value: unknown) => typeof value === 'string' ? value : ''
+export const mapText = (value: unknown) => typeof value === 'string' ? value : ''
 
 /** The address of a position; undefined when the map service knows none or doesn't answer. */
-export async function addressOf({ longitude, latitude }: { longitude: number; latitude: number }): Promise<Address | undefined> {
-  const query = new URLSearchParams({ key: config.mapApiKey, location: `${longitude},${latitude}` })
-  try {
-    const response = await fetch(`${config.mapUrl}/v3/geocode/regeo?${query}`, { signal: AbortSignal.timeout(10_000) })
-    const { regeocode } = await response.json() as Regeo
-    const { province, city, district } = regeocode?.addressComponent ?? {}
-    if (!text(province)) return undefined
-    return {
-      province: text(province),
-      city: isMunicipality(text(province)) ? text(province) : text(city),
-      district: text(district),
-      formatted: text(regeocode?.formatted_address),
-    }
-  } catch (error) {
-    console.warn('no address', error)
-    return undefined
+export async function addressOf({ longitude, latitude }: Position): Promise<Address | undefined> {
+  const answer = await askMap<{ regeocode?: { formatted_address?: unknown; addressComponent?: Record<string, unknown> } }>(
+    'geocode/regeo', { location: `${longitude},${latitude}` })
+  const { province, city, district } = answer?.regeocode?.addressComponent ?? {}
+  if (!mapText(province)) return undefined
+  return {
+    province: mapText(province),
+    city: isMunicipality(mapText(province)) ? mapText(province) : mapText(city),
+    district: mapText(district),
+    formatted: mapText(answer?.regeocode?.formatted_address),
   }
 }
 
