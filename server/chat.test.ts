@@ -10,11 +10,12 @@ import { app } from './app'
 import { attachChat } from './chatSocket'
 import { db, together } from './database'
 import { tell } from './events'
-import { chatRooms, users } from './tables'
+import { chatRoomMembers, chatRooms, users } from './tables'
 
 const server = createAdaptorServer({ fetch: app.fetch }) as Server
 const cookies: Record<string, string> = {}
-const text = (content: string) => JSON.stringify({ type: 'text', content })
+const said = (type: string, content: string) => JSON.stringify({ type, content })
+const text = (content: string) => said('text', content)
 
 async function ask<Result>(who: string, path: string, params: Record<string, string> = {}) {
   const response = await app.request(path, { method: 'POST', body: new URLSearchParams(params), headers: { cookie: cookies[who] ?? '' } })
@@ -79,20 +80,25 @@ describe('a private room', () => {
     heard = second.heard()
     first.say(room, text('在吗'))
     await heard
-    expect(await unread('2'), 'the room is open').toBe(0)
+    expect(await unread('2'), 'reading marks nothing that comes later').toBe(1)
 
-    await rooms('2')
     heard = second.heard()
-    first.say(room, 'no content')
+    for (const content of ['no content', text('长'.repeat(2001)), said('img', 'https://elsewhere.example/1.png'), said('card', '{"img":"//elsewhere.example/1.png"}')]) {
+      first.say(room, content)
+    }
     first.say('99', text('没有这个房间'))
     for (let i = 1; i <= 5; i++) first.say(room, text(`第${i}条`))
     await heard
-    await expect.poll(() => unread('2')).toBe(5)
+    await expect.poll(() => unread('2')).toBe(6)
+    await history('2', room, 2)
+    expect(await unread('2'), 'the newest has not been seen').toBe(6)
     expect((await history('1', room)).list.map(row => row.chatRoomMessageSingContent)[0]).toBe(text('第5条'))
     expect(await history('1', room, 2)).toMatchObject({ total: 7, list: { length: 2 } })
 
     await chat('2', `chatRoom/delChatRoomId/${room}`)
     expect([await unread('2'), await rooms('2')]).toEqual([0, []])
+    await chat('2', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt1' })
+    expect(await rooms('2'), 'it is back').toMatchObject([{ roomId: room, noReadOnlyCount: 0 }])
     await Promise.all([first.close(), second.close()])
   })
 
@@ -105,7 +111,7 @@ describe('a private room', () => {
     const inTheirName = (content: string) => ask('1', '/KvtChatServer/api/chatRoomMessage/addSingMessasge', {
       UUID: 'mt1', chatRoomId: room, chatRoomMessageSingFrom: 'mt3', chatRoomMessageSingTo: 'mt1', chatRoomMessageSingContent: text(content),
     })
-    expect((await inTheirName('押金退给你')).code).toBe(500)
+    for (const content of ['押金退给你', '我若不能及时回复，请您联系我：13900000000']) expect((await inTheirName(content)).code).toBe(500)
     expect((await inTheirName('我若不能及时回复，请您联系我：13800000003')).code).toBe(0)
     expect(await history('1', room)).toMatchObject({ total: 1, list: [{ chatRoomMessageSingFrom: 'mt3' }] })
     expect([await unread('3'), await rooms('3')]).toEqual([0, []])
@@ -114,28 +120,23 @@ describe('a private room', () => {
 
 it('a group has its own kind of rows, and a receipt marks it read', async () => {
   const { id } = db.insert(chatRooms).values({ chatRoomName: '周末骑行', chatRoomImg: '/g.webp' }).returning().get()
-  for (const who of ['1', '2']) await chat(who, 'chatRoom/addChatRoom', { chatRoomId: id })
+  db.insert(chatRoomMembers).values(['mt1', 'mt2'].map(chatUserUuid => ({ chatRoomId: id, chatUserUuid }))).run()
+  expect((await ask('3', '/KvtChatServer/api/chatRoom/addChatRoom', { chatRoomId: id })).code).toBe(500)
   const [first, second] = [await connected('1'), await connected('2')]
   const heard = second.heard()
   first.say(id, text('集合'))
   const { chatType, data } = await heard
   expect([chatType, data.name, data.message.chatRoomMessageSingTo]).toEqual([2, '周末骑行', '-1'])
   expect(await unread('2')).toBe(1)
-  await ask('2', `/KvtChatServer/api/message/callback/2/${String(data.message.chatRoomMessageSingId)}/mt2`)
-  expect(await unread('2')).toBe(0)
-  expect((await history('2', id)).list).toEqual([
-    { chatUserImg: '/1.webp', chatRoomMessagePrototypeContent: text('集合'), chatRoomMessagePrototypeFrom: 'mt1' }])
+  const { chatRoomMessageSingId } = data.message
+  first.say(id, text('出发'))
+  await expect.poll(() => unread('2')).toBe(2)
+  await ask('2', `/KvtChatServer/api/message/callback/2/${String(chatRoomMessageSingId)}/mt2`)
+  expect(await unread('2')).toBe(1)
+  expect((await history('2', id)).list[1]).toEqual({
+    chatRoomMessageSingId, chatUserImg: '/1.webp', chatRoomMessagePrototypeContent: text('集合'), chatRoomMessagePrototypeFrom: 'mt1',
+  })
   await Promise.all([first.close(), second.close()])
-})
-
-it('a message counts as unread once its reader has gone, even with the room left open', async () => {
-  const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt3' })
-  const before = await unread('3')
-  await history('3', room)
-  const first = await connected('1')
-  first.say(room, text('还在吗'))
-  await expect.poll(() => unread('3')).toBe(before + 1)
-  await first.close()
 })
 
 it('a phone that hangs up before it is answered harms nobody', async () => {

@@ -1,22 +1,19 @@
 import type { Server } from 'node:http'
-import { and, eq, ne, notInArray, sql } from 'drizzle-orm'
+import { and, eq, ne } from 'drizzle-orm'
 import { WebSocketServer, type WebSocket } from 'ws'
+import { chatUserId, group, longestText, placeIn, readContent, type Frame, type OutgoingMessage } from '../src/shared/chatFrames'
 import { nameOf, pictureOf } from '../src/shared/person'
 import { db, together } from './database'
 import { refuse, Refusal } from './refusal'
 import { userOf } from './session'
 import { chatMessages, chatRoomMembers, chatRooms, type User } from './tables'
-
-export const chatId = (user: User) => `mt${user.id}`
-
-/** Who has which room open. The app doesn't tell when it closes one, but it asks for something else then. */
-export const openRooms = new Map<string, string>()
+import { storedPictures } from './uploads'
 
 /** Every device or tab of a user has a socket, and the cookies that it was opened with: their session may end before it. */
 const sockets = new Map<string, Map<WebSocket, string | undefined>>()
 
 /** Sends a frame to every open phone of these chat users. */
-export function send(uuids: string[], frame: object) {
+export function send(uuids: string[], frame: Frame) {
   const text = JSON.stringify(frame)
   for (const uuid of uuids) sockets.get(uuid)?.forEach((cookies, socket) => userOf(cookies) ? socket.send(text) : socket.close())
 }
@@ -29,42 +26,37 @@ export function roomOf(member: string, roomId = '') {
     ?? refuse('聊天室不存在')
 }
 
-/** The JSON text of `{ type, content }`, or a refusal. */
+/** A picture from elsewhere would tell its host who looks at it. Its size may stand behind the address. */
+const isOurs = (picture: string) => storedPictures(picture.replace(/#\d+x\d+$/, '')).length === 1 || placeIn(picture) !== undefined
+
+/** The text of a message's content, or a refusal. */
 export function checkedContent(text = '') {
-  let parsed: unknown
-  try {
-    parsed = text.length < 10_000 && JSON.parse(text)
-  } catch {
-    parsed = undefined
-  }
-  if (!parsed || typeof parsed !== 'object' || !('content' in parsed) || typeof parsed.content !== 'string') refuse('消息格式错误')
-  return parsed.content
+  const said = text.length < 20_000 ? readContent(text) : undefined
+  const isRight = said?.type === 'text' ? said.content.length <= longestText
+    : said?.type === 'img' ? isOurs(said.content)
+    : (said?.type === 'card' || said?.type === 'shop') && (!said.content.img || isOurs(String(said.content.img)))
+  return isRight ? text : refuse('消息格式错误')
 }
 
-/** Stores a message and hands it to the room's other members, who have it unread unless they are looking. */
+/** Stores a message and hands it to the room's other members. */
 export function say(sender: User, roomId: string | undefined, content: string | undefined) {
-  const from = chatId(sender)
+  const from = chatUserId(sender.id)
   const { id, pair, chatRoomName } = roomOf(from, roomId)
-  checkedContent(content)
+  const chatRoomMessageSingContent = checkedContent(content)
   const inRoom = eq(chatRoomMembers.chatRoomId, id)
   const others = db.select({ uuid: chatRoomMembers.chatUserUuid }).from(chatRoomMembers)
     .where(and(inRoom, ne(chatRoomMembers.chatUserUuid, from))).all().map(({ uuid }) => uuid)
-  const looking = others.filter(other => sockets.has(other) && openRooms.get(other) === id)
 
   const message = together(() => {
-    db.update(chatRoomMembers).set({ hidden: false }).where(inRoom).run()
-    db.update(chatRoomMembers).set({ noReadOnlyCount: sql`${chatRoomMembers.noReadOnlyCount} + 1` })
-      .where(and(inRoom, notInArray(chatRoomMembers.chatUserUuid, [from, ...looking]))).run()
+    db.update(chatRoomMembers).set({ hidden: false }).where(and(inRoom, eq(chatRoomMembers.hidden, true))).run()
     return db.insert(chatMessages).values({
       chatRoomId: id,
       chatRoomMessageSingFrom: from,
-      chatRoomMessageSingTo: pair && others[0] ? others[0] : '-1',
-      chatRoomMessageSingContent: content!,
+      chatRoomMessageSingTo: pair && others[0] ? others[0] : group,
+      chatRoomMessageSingContent,
     }).returning().get()
   })
-
-  const data = { message, img: pictureOf(sender), name: pair ? nameOf(sender) : chatRoomName }
-  send(others, { chatType: pair ? 1 : 2, data })
+  send(others, { chatType: pair ? 1 : 2, data: { message, img: pictureOf(sender), name: chatRoomName ?? nameOf(sender) } })
 }
 
 function connect(socket: WebSocket, id: string, cookies: string | undefined) {
@@ -79,7 +71,7 @@ function connect(socket: WebSocket, id: string, cookies: string | undefined) {
     const user = userOf(cookies)
     if (!user) return socket.close()
     try {
-      const frame = JSON.parse(data.toString()) as { chatRoomId?: string | number; chatRoomMessageSingContent?: string } | null
+      const frame = JSON.parse(data.toString()) as Partial<OutgoingMessage> | null
       say(user, String(frame?.chatRoomId), frame?.chatRoomMessageSingContent)
     } catch (error) {
       // No message of the user's own room: there is nobody to tell.
@@ -101,7 +93,7 @@ export function attachChat(server: Server) {
       return
     }
     const user = userOf(request.headers.cookie)
-    if (!user || chatId(user) !== id) return socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
+    if (!user || chatUserId(user.id) !== id) return socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
     chat.handleUpgrade(request, socket, head, opened => connect(opened, id, request.headers.cookie))
   })
 }

@@ -1,3 +1,4 @@
+import { chatUserId, writeNotice } from '../src/shared/chatFrames'
 import { send } from './chatSocket'
 import { db, onceStored } from './database'
 import { systemMessages, type Order } from './tables'
@@ -19,6 +20,5 @@ export function tell(userId: string, { about, title, text, order }: Happening) {
     userId, lbMessageMsgtype: types[about], lbMessageTit: title, lbMessageMsg: text,
     lbOrderId: order?.id, lbVehicleId: order?.lbVehicleId, lbVehicleRent: order?.lbVehicleRent,
   }).returning().get()
-  const msgTxt = JSON.stringify({ lbMessageMsgtype, lbMessageMsg, createTime })
-  onceStored(() => send([`mt${userId}`], { chatType: 3, data: JSON.stringify({ msgTxt }) }))
+  onceStored(() => send([chatUserId(userId)], writeNotice({ lbMessageMsgtype, lbMessageMsg, createTime })))
 }

@@ -11,7 +11,8 @@ export const config = {
   svcUrl: VITE_SVC_URL ?? origin,
   /** Host of the chat socket. */
   chatHost: import.meta.env.VITE_CHAT_HOST ?? host,
-  mapUrl: import.meta.env.VITE_MAP_URL ?? origin,
+  /** Without a host of its own it is the one that serves the app: such addresses lead every phone to the right place. */
+  mapUrl: import.meta.env.VITE_MAP_URL ?? '',
   mapApiKey: import.meta.env.VITE_MAP_API_KEY ?? '',
   alipayAppId: import.meta.env.VITE_ALIPAY_APP_ID ?? '',
   /** The WeChat account of the customer service. */

@@ -140,7 +140,7 @@ test('a frame raises the badge; after a restart nothing is lost and the socket c
     const { data: chatRoomId } = await post('chatRoom/createChatRoom/sing', { UUID: 'mt1002', memberuuid: 'mt1001' })
     await post('chatRoomMessage/addSingMessasge', {
       UUID: 'mt1002', chatRoomId, chatRoomMessageSingFrom: 'mt1002', chatRoomMessageSingTo: 'mt1001',
-      chatRoomMessageSingContent: JSON.stringify({ type: 1, content: '车还在' }),
+      chatRoomMessageSingContent: JSON.stringify({ type: 'text', content: '车还在' }),
     })
   })
   await greet()

@@ -1,12 +1,13 @@
-import { and, desc, eq, max, sum } from 'drizzle-orm'
+import { and, count, desc, eq, gt, max, ne, sql } from 'drizzle-orm'
 import {
   addChatRoom, addSingMessasge, callback, createChatRoom, delChatRoomId, getChatRoomListNew, KvtChatServer,
   selMessageReadonlyCount, selRoomMember, selRoomMessageHistory,
 } from '../../src/api/chat'
+import { chatUserId, group, readContent, userIdOf } from '../../src/shared/chatFrames'
 import { bargainGreeting, contactGreeting } from '../../src/shared/chatGreetings'
 import { nameOf, pictureOf } from '../../src/shared/person'
 import { answer } from '../answer'
-import { chatId, checkedContent, openRooms, roomOf, say } from '../chatSocket'
+import { checkedContent, roomOf, say } from '../chatSocket'
 import { db, together } from '../database'
 import { refuse } from '../refusal'
 import { page } from '../rows'
@@ -14,59 +15,69 @@ import type { Asker } from '../session'
 import { chatMessages, chatRoomMembers, chatRooms, users } from '../tables'
 
 /** The asker's chat id; `named` is the one that the request gives. */
-const own = (asker: Asker, named?: string) => chatId(asker.sender(named?.replace(/^mt/, '')))
-const userBy = (uuid: string) => db.select().from(users).where(eq(users.id, uuid.replace(/^mt/, ''))).get()
+const own = (asker: Asker, named = '') => chatUserId(asker.sender(userIdOf(named)).id)
+const userBy = (uuid: string) => db.select().from(users).where(eq(users.id, userIdOf(uuid))).get()
 
 const membership = (roomId: string, uuid: string) =>
   and(eq(chatRoomMembers.chatRoomId, roomId), eq(chatRoomMembers.chatUserUuid, uuid))
 const membersOf = (roomId: string) =>
   db.select({ chatUserUuid: chatRoomMembers.chatUserUuid }).from(chatRoomMembers).where(eq(chatRoomMembers.chatRoomId, roomId)).all()
-const markRead = (roomId: string, uuid: string) =>
-  db.update(chatRoomMembers).set({ noReadOnlyCount: 0 }).where(membership(roomId, uuid)).run()
+
+/** Brings a deleted room back into the member's list. */
+const show = (roomId: string, uuid: string) => db.update(chatRoomMembers).set({ hidden: false }).where(membership(roomId, uuid)).run()
+
+/** What a member has read stays read. */
+const markRead = (roomId: string, uuid: string, upTo: number) => db.update(chatRoomMembers)
+  .set({ lastReadId: sql`max(${chatRoomMembers.lastReadId}, ${upTo})` }).where(membership(roomId, uuid)).run()
+const newestIn = (roomId: string) =>
+  db.select({ id: max(chatMessages.chatRoomMessageSingId) }).from(chatMessages).where(eq(chatMessages.chatRoomId, roomId)).get()?.id ?? 0
+
+/** The unread messages of a member's room. */
+const isUnread = and(
+  eq(chatMessages.chatRoomId, chatRoomMembers.chatRoomId),
+  gt(chatMessages.chatRoomMessageSingId, chatRoomMembers.lastReadId),
+  ne(chatMessages.chatRoomMessageSingFrom, chatRoomMembers.chatUserUuid),
+)
 
 // Name and picture come from the user's own record: the service believes nobody's word for them.
-answer(KvtChatServer, ({ UUID }, asker) => {
-  const uuid = own(asker, UUID)
-  openRooms.delete(uuid)
-  return uuid
-})
+answer(KvtChatServer, ({ UUID }, asker) => own(asker, UUID))
 
 answer(createChatRoom, ({ UUID, memberuuid = '' }, asker) => {
   const uuid = own(asker, UUID)
   const peer = userBy(memberuuid)
-  if (!peer || chatId(peer) === uuid) refuse('对方账号不存在')
-  const members = [uuid, chatId(peer)].sort()
+  if (!peer || chatUserId(peer.id) === uuid) refuse('对方账号不存在')
+  const members = [uuid, chatUserId(peer.id)].sort()
   const pair = members.join()
   return together(() => {
-    const room = db.select().from(chatRooms).where(eq(chatRooms.pair, pair)).get()
-    if (room) return room.id
-    const { id } = db.insert(chatRooms).values({ pair }).returning().get()
-    // Neither sees the room in the list before something is said in it.
-    db.insert(chatRoomMembers).values(members.map(chatUserUuid => ({ chatRoomId: id, chatUserUuid, hidden: true }))).run()
-    return id
+    let room = db.select({ id: chatRooms.id }).from(chatRooms).where(eq(chatRooms.pair, pair)).get()
+    if (!room) {
+      const { id } = room = db.insert(chatRooms).values({ pair }).returning().get()
+      // The other one finds the room in the list when something is said in it.
+      db.insert(chatRoomMembers).values(members.map(chatUserUuid => ({ chatRoomId: id, chatUserUuid, hidden: true }))).run()
+    }
+    show(room.id, uuid)
+    return room.id
   })
 })
 
-answer(addChatRoom, ({ UUID, chatRoomId = '' }, asker) => {
-  const chatUserUuid = own(asker, UUID)
-  const room = db.select().from(chatRooms).where(eq(chatRooms.id, chatRoomId)).get()
-  if (!room || room.pair) refuse('聊天室不存在')
-  db.insert(chatRoomMembers).values({ chatRoomId, chatUserUuid }).onConflictDoNothing().run()
+// Whoever signs up for a ride becomes a member there: nobody gets into a group by asking for it here.
+answer(addChatRoom, ({ UUID, chatRoomId }, asker) => {
+  const uuid = own(asker, UUID)
+  show(roomOf(uuid, chatRoomId).id, uuid)
 })
 
 answer(delChatRoomId, ({ roomId = '', UUID }, asker) => {
-  db.update(chatRoomMembers).set({ hidden: true, noReadOnlyCount: 0 }).where(membership(roomId, own(asker, UUID))).run()
+  db.update(chatRoomMembers).set({ hidden: true, lastReadId: newestIn(roomId) }).where(membership(roomId, own(asker, UUID))).run()
 })
 
 answer(selRoomMember, ({ roomId }, asker) => ({ roomMember: membersOf(roomOf(own(asker), roomId).id) }))
 
 answer(getChatRoomListNew, ({ page: number, UUID }, asker) => {
   const uuid = own(asker, UUID)
-  openRooms.delete(uuid)
   const newest = db.select({ id: max(chatMessages.chatRoomMessageSingId) }).from(chatMessages)
     .where(eq(chatMessages.chatRoomId, chatRoomMembers.chatRoomId))
   const { list, total } = page(
-    db.select({ room: chatRooms, message: chatMessages, noReadOnlyCount: chatRoomMembers.noReadOnlyCount }).from(chatRoomMembers)
+    db.select({ room: chatRooms, message: chatMessages }).from(chatRoomMembers)
       .innerJoin(chatRooms, eq(chatRooms.id, chatRoomMembers.chatRoomId))
       .innerJoin(chatMessages, eq(chatMessages.chatRoomMessageSingId, newest))
       .where(and(eq(chatRoomMembers.chatUserUuid, uuid), eq(chatRoomMembers.hidden, false)))
@@ -74,9 +85,9 @@ answer(getChatRoomListNew, ({ page: number, UUID }, asker) => {
     number, '10')
   return {
     total,
-    list: list.map(({ room, message, noReadOnlyCount }) => {
+    list: list.map(({ room, message }) => {
       const memberUserList = membersOf(room.id)
-      const toUuid = room.pair ? memberUserList.find(({ chatUserUuid }) => chatUserUuid !== uuid)?.chatUserUuid ?? '' : '-1'
+      const toUuid = room.pair ? memberUserList.find(({ chatUserUuid }) => chatUserUuid !== uuid)?.chatUserUuid ?? '' : group
       const peer = userBy(toUuid) ?? {}
       return {
         roomId: room.id,
@@ -85,7 +96,7 @@ answer(getChatRoomListNew, ({ page: number, UUID }, asker) => {
         toUuid,
         newMessage: message.chatRoomMessageSingContent,
         messageUp: message.chatRoomMessageSingTime,
-        noReadOnlyCount,
+        noReadOnlyCount: unreadOf(membership(room.id, uuid)),
         memberUserList,
         vip: false,
       }
@@ -93,18 +104,24 @@ answer(getChatRoomListNew, ({ page: number, UUID }, asker) => {
   }
 })
 
+const unreadOf = (whose: ReturnType<typeof membership>) => db.select({ count: count() }).from(chatRoomMembers)
+  .innerJoin(chatMessages, isUnread).where(whose).get()?.count ?? 0
+
+answer(selMessageReadonlyCount, ({ UUID }, asker) => unreadOf(eq(chatRoomMembers.chatUserUuid, own(asker, UUID))))
+
 answer(selRoomMessageHistory, ({ roomId, page: number, UUID }, asker) => {
   const uuid = own(asker, UUID)
   const { id, pair } = roomOf(uuid, roomId)
-  openRooms.set(uuid, id)
-  markRead(id, uuid)
   const { list, total } = page(
     db.select().from(chatMessages).where(eq(chatMessages.chatRoomId, id)).orderBy(desc(chatMessages.chatRoomMessageSingId)),
     number, '5')
+  // Whoever sees the newest has read them all; what comes from now on is unread.
+  if (number === '1' && list[0]) markRead(id, uuid, list[0].chatRoomMessageSingId)
   return {
     _result: {
       total,
-      list: list.map(({ chatRoomMessageSingContent, chatRoomMessageSingFrom }) => ({
+      list: list.map(({ chatRoomMessageSingId, chatRoomMessageSingContent, chatRoomMessageSingFrom }) => ({
+        chatRoomMessageSingId,
         chatUserImg: pictureOf(userBy(chatRoomMessageSingFrom) ?? {}),
         ...pair
           ? { chatRoomMessageSingContent, chatRoomMessageSingFrom }
@@ -114,28 +131,23 @@ answer(selRoomMessageHistory, ({ roomId, page: number, UUID }, asker) => {
   }
 })
 
-answer(selMessageReadonlyCount, ({ UUID }, asker) => {
-  const unread = db.select({ count: sum(chatRoomMembers.noReadOnlyCount) }).from(chatRoomMembers)
-    .where(eq(chatRoomMembers.chatUserUuid, own(asker, UUID))).get()
-  return Number(unread?.count)
-})
-
 answer(addSingMessasge, ({ UUID, chatRoomId, chatRoomMessageSingFrom = '', chatRoomMessageSingContent = '' }, asker) => {
   const uuid = own(asker, UUID)
   if (chatRoomMessageSingFrom === uuid) return say(asker.sender(), chatRoomId, chatRoomMessageSingContent)
 
   // A greeting in the other one's name, for the asker alone to find: nothing else can be put into another's mouth.
   const { id, pair } = roomOf(uuid, chatRoomId)
-  const text = checkedContent(chatRoomMessageSingContent)
-  const isGreeting = text === bargainGreeting || (text.startsWith(contactGreeting('')) && text.length <= contactGreeting('').length + 20)
+  const said = readContent(checkedContent(chatRoomMessageSingContent))?.content
+  const mobile = userBy(chatRoomMessageSingFrom)?.lbMobile
+  const isGreeting = said === bargainGreeting || (mobile && said === contactGreeting(mobile))
   if (!isGreeting || !pair?.split(',').includes(chatRoomMessageSingFrom)) refuse('只能以自己的身份发送消息')
   db.insert(chatMessages)
     .values({ chatRoomId: id, chatRoomMessageSingFrom, chatRoomMessageSingTo: uuid, chatRoomMessageSingContent }).run()
-  db.update(chatRoomMembers).set({ hidden: false }).where(membership(id, uuid)).run()
+  show(id, uuid)
 })
 
-answer(callback, ({ messageId, chatUserId }, asker) => {
-  const uuid = own(asker, chatUserId)
+answer(callback, ({ messageId, chatUserId: named }, asker) => {
+  const uuid = own(asker, named)
   const message = db.select().from(chatMessages).where(eq(chatMessages.chatRoomMessageSingId, Number(messageId))).get()
-  if (message) markRead(message.chatRoomId, uuid)
+  if (message) markRead(message.chatRoomId, uuid, message.chatRoomMessageSingId)
 })

@@ -1,3 +1,4 @@
+import { chatUserId, group } from '../../src/shared/chatFrames'
 import { stamp } from '../time'
 import {
   advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, systemMessages,
@@ -36,23 +37,44 @@ const notices: [to: Person, type: number, title: string, text: string, read: 1 |
   ['owner', 27, '新的评论', '远方有风：这台车还在吗？', 2],
 ]
 
-const uuid = (who: Person) => `mt${people[who]}`
+const uuid = (who: Person) => chatUserId(people[who])
 
-const talks: { between: [Person, Person]; unread: [number, number]; said: [speaker: 0 | 1, type: 'text' | 'card', content: string][] }[] = [
+type Said = [speaker: Person, type: 'text' | 'img' | 'card', content: string]
+
+interface Talk {
+  members: Person[]
+  /** Of a group: its own name and picture */
+  face?: { chatRoomName: string; chatRoomImg: string }
+  said: Said[]
+  /** How many of the messages somebody has read who hasn't read them all */
+  read: Partial<Record<Person, number>>
+}
+
+const talks: Talk[] = [
   {
-    between: ['rider', 'owner'], unread: [2, 0],
+    members: ['rider', 'owner'], read: { rider: 4 },
     said: [
-      [0, 'card', JSON.stringify({ id: '2003', img: picture('moto-adventure-orange-3'), name: '鹿野 X500 落日橙', price: 238 })],
-      [0, 'text', '老陈你好，这台周末能租吗？想去一趟坝上。'],
-      [1, 'text', '能，周五晚上就可以来取，我把边箱给你装上。'],
-      [0, 'text', '太好了！轮胎走砂石路没问题吧？'],
-      [1, 'text', '放心，上个月刚换的全地形胎。'],
-      [1, 'text', '记得带件厚衣服，那边晚上只有五六度。'],
+      ['rider', 'card', JSON.stringify({ id: '2003', img: picture('moto-adventure-orange-3'), name: '鹿野 X500 落日橙', price: 238 })],
+      ['rider', 'text', '老陈你好，这台周末能租吗？想去一趟坝上。'],
+      ['owner', 'text', '能，周五晚上就可以来取，我把边箱给你装上。'],
+      ['rider', 'text', '太好了！轮胎走砂石路没问题吧？'],
+      ['owner', 'text', '放心，上个月刚换的全地形胎。'],
+      ['owner', 'text', '记得带件厚衣服，那边晚上只有五六度。'],
     ],
   },
   {
-    between: ['courier', 'owner'], unread: [0, 1],
-    said: [[1, 'text', '昨天的头盔落在尾箱里了，我给你收着。'], [0, 'text', '谢谢陈哥，下班过去拿！']],
+    members: ['courier', 'owner'], read: { owner: 1 },
+    said: [['owner', 'text', '昨天的头盔落在尾箱里了，我给你收着。'], ['courier', 'text', '谢谢陈哥，下班过去拿！']],
+  },
+  {
+    members: ['merchantA', 'rider', 'owner', 'courier'], face: { chatRoomName: '周末骑行：妙峰山', chatRoomImg: picture('scene-2') },
+    read: { rider: 2, owner: 1, courier: 1 },
+    said: [
+      ['merchantA', 'text', '周六早上七点，妙峰山脚下集合，新手走前面，老手压后。'],
+      ['rider', 'text', '收到，我六点半到，路上可以捎两杯豆浆。'],
+      ['merchantA', 'img', `${picture('scene-2')}#1200x900`],
+      ['courier', 'text', '上次的弯道照片太帅了，这回我也带相机！'],
+    ],
   },
 ]
 
@@ -74,15 +96,17 @@ export function seedMessages(orders: ReturnType<typeof seedOrders>) {
       ({ userId: people[to], lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly, createTime: day(-1 - n, '12:00') })),
   ])
 
-  talks.forEach(({ between, unread, said }, n) => {
-    const uuids = between.map(uuid)
+  talks.forEach(({ members, face, said, read }, n) => {
     const chatRoomId = String(601 + n)
-    insert(chatRooms, [{ id: chatRoomId, pair: uuids.toSorted().join(',') }])
-    insert(chatRoomMembers, uuids.map((chatUserUuid, side) => ({ chatRoomId, chatUserUuid, noReadOnlyCount: unread[side] })))
+    const firstId = (n + 1) * 100
+    insert(chatRooms, [{ id: chatRoomId, pair: face ? undefined : members.map(uuid).sort().join(), ...face }])
+    insert(chatRoomMembers, members.map(member =>
+      ({ chatRoomId, chatUserUuid: uuid(member), lastReadId: firstId - 1 + (read[member] ?? said.length) })))
     insert(chatMessages, said.map(([speaker, type, content], nth) => ({
+      chatRoomMessageSingId: firstId + nth,
       chatRoomId,
-      chatRoomMessageSingFrom: uuids[speaker]!,
-      chatRoomMessageSingTo: uuids[1 - speaker]!,
+      chatRoomMessageSingFrom: uuid(speaker),
+      chatRoomMessageSingTo: face ? group : uuid(members.find(member => member !== speaker)!),
       chatRoomMessageSingContent: JSON.stringify({ type, content }),
       chatRoomMessageSingTime: stamp(new Date(Date.now() - (said.length - nth + n * 60) * 60_000)),
     })))

@@ -15,7 +15,8 @@ export const chatRooms = sqliteTable('lb_chat_room', {
 export const chatRoomMembers = sqliteTable('lb_chat_room_member', {
   chatRoomId: text('chat_room_id').notNull(),
   chatUserUuid: text('chat_user_uuid').notNull(),
-  noReadOnlyCount: code('no_read_only_count', 0),
+  /** Whatever others have said after this message is unread. */
+  lastReadId: code('last_read_id', 0),
   /** Deleted from this member's list until the next message */
   hidden: integer('hidden', { mode: 'boolean' }).notNull().$default(() => false),
 }, table => [

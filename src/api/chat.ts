@@ -26,7 +26,7 @@ export const getChatRoomListNew =
   chatAt<[page: number], { UUID: string }, { list: ChatRoom[]; total: number }>('api/chatRoom/getChatRoomListNew/:page/10')
 /** Opens or finds the private room with `memberuuid` and answers its id. */
 export const createChatRoom = chat<{ UUID: string; memberuuid: string }, Id>('api/chatRoom/createChatRoom/sing')
-/** Joins a group's room. */
+/** Brings a group's room back into the list of a member. */
 export const addChatRoom = chat<{ UUID: string; chatRoomId: Id | number }>('api/chatRoom/addChatRoom')
 /** Takes the room off the user's own list. */
 export const delChatRoomId = chatAt<[roomId: Id], { UUID: string }>('api/chatRoom/delChatRoomId/:roomId')
@@ -37,6 +37,7 @@ export const selRoomMember =
 
 /** A private room's message has the `Sing` keys, a group's the `Prototype` ones. */
 export interface ChatHistoryRow {
+  chatRoomMessageSingId: number
   /** JSON of type and content. */
   chatRoomMessageSingContent?: string
   chatRoomMessageSingFrom?: string
@@ -46,7 +47,7 @@ export interface ChatHistoryRow {
   chatUserImg: string
 }
 
-/** Pages count from 1; the newest message comes first. */
+/** Pages count from 1; the newest message comes first. The first page marks as read whatever is there. */
 export const selRoomMessageHistory =
   chatAt<[roomId: Id, page: number], { UUID: string }, { _result: { list: ChatHistoryRow[]; total: number } }>(
     'api/chatRoomMessage/selRoomMessageHistory/:roomId/:page/5')

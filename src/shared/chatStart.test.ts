@@ -8,7 +8,9 @@ import { userInfo } from '../api/user'
 import { tabBadges } from '../platform/tabs'
 import { forget, store as keep } from '../platform/storage'
 import { useStore } from '../store'
+import { writeNotice } from './chatFrames'
 import { foundUserChat } from './chatStart'
+import { onFrame } from './onFrame'
 
 const unread = (messages: number, chats: number) => {
   fails(orderselMessageReadOnlyCount, { body: { code: 200, result: messages } })
@@ -49,19 +51,39 @@ test('counts that came only in part are added later, and nothing twice', async (
   expect(badge()).toBe('7')
 })
 
-test('every frame counts one; the badge goes at 0 and below', async () => {
+test('every frame counts one; the badge goes at 0, and shows again with the next', async () => {
   const store = useStore()
+  const heard: unknown[] = []
+  await inPage(() => onFrame(brought => heard.push(brought)), { as: people.rider })
   await foundUserChat('socket')
   const [socket] = FakeSocket.all
   socket!.opens()
-  socket!.receives({ text: '在吗' })
+  const message = { message: { chatRoomId: 1 }, img: '', name: '' }
+  socket!.receives({ chatType: 1, data: message })
   socket!.receives('no JSON')
-  socket!.receives({ text: '车还在吗' })
+  socket!.receives(writeNotice({ lbMessageMsgtype: 16, lbMessageMsg: '审核通过', createTime: '' }))
   expect(badge()).toBe('2')
-  expect(store.nowMsg).toEqual({ text: '车还在吗' })
+  expect(heard).toMatchObject([{ message }, { notice: { lbMessageMsg: '审核通过' } }])
   store.DEL_MSG_NO_READ(3)
-  store.showUnread()
   expect(badge()).toBe('')
+  socket!.receives({ chatType: 2, data: message })
+  expect(badge()).toBe('1')
+})
+
+test('after a reconnect the server’s counts replace the old ones, and again when a frame has come meanwhile', async () => {
+  await foundUserChat('counts')
+  FakeSocket.all[0]!.opens()
+  await pass(500)
+  FakeSocket.all[0]!.receives({ chatType: 1 })
+  expect(badge()).toBe('8')
+  unread(10, 5)
+  useStore().wxClose()
+  await pass(2000)
+  FakeSocket.all[1]!.opens()
+  const before = sentTo(selMessageReadonlyCount).length
+  FakeSocket.all[1]!.receives({ chatType: 1 })
+  await calm()
+  expect([badge(), sentTo(selMessageReadonlyCount).length]).toEqual(['15', before + 1])
 })
 
 test('a closed socket comes back after two seconds, until the user signs out', async () => {

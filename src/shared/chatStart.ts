@@ -1,5 +1,4 @@
-import { KvtChatServer, selMessageReadonlyCount } from '../api/chat'
-import { orderselMessageReadOnlyCount } from '../api/message'
+import { KvtChatServer } from '../api/chat'
 import { userInfo, type Account } from '../api/user'
 import { stored } from '../platform/storage'
 import { useStore } from '../store'
@@ -22,7 +21,7 @@ export async function foundUserChat(then: Then) {
   // Somebody else may have signed in without the user before them signing out.
   if (store.userTalkId !== userTalkId) store.signedOut()
   store.SET_USERTALKID(userTalkId)
-  if (then !== 'nothing') wxInit(userId, then === 'counts')
+  if (then !== 'nothing') wxInit(then === 'counts')
 }
 
 async function ownRecord(userId: string): Promise<Account | undefined> {
@@ -31,23 +30,10 @@ async function ownRecord(userId: string): Promise<Account | undefined> {
   return (await accepted(userInfo({ userId }), { quiet: true }))?.result
 }
 
-function wxInit(userId: string, withCounts: boolean) {
+function wxInit(withCounts: boolean) {
   const store = useStore()
-  if (store.wsOpen || !store.userTalkId) return
+  if (!store.userTalkId) return
+  const isCounting = store.wsOpen && store.jiaobiaoBug
   store.wsInit(store.userTalkId)
-  if (withCounts) setTimeout(() => void addUnreadCounts(userId), 500)
-}
-
-/** Once per run, and only when both counts have answered: a half-failed attempt would count the first one twice. */
-async function addUnreadCounts(userId: string) {
-  if (stored('userId') !== userId) return
-  const store = useStore()
-  const { userTalkId } = store
-  const messages = await accepted(orderselMessageReadOnlyCount({ userId, readonly: 2 }), { quiet: true })
-  if (!messages) return
-  const chats = await arrived(selMessageReadonlyCount({ UUID: userTalkId }))
-  if (chats?.data?.code !== 0 || store.jiaobiaoBug || store.userTalkId !== userTalkId) return
-  store.SET_MSG_NO_READ(Math.max(messages.result, 0) + Math.max(chats.data.data, 0))
-  store.SET_MSG_BUG()
-  store.showUnread()
+  if (withCounts && !isCounting) setTimeout(() => void store.readUnread(), 500)
 }

@@ -1,12 +1,16 @@
 import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
+import { selMessageReadonlyCount } from '../api/chat'
+import { orderselMessageReadOnlyCount } from '../api/message'
 import { selectSensitiveWords } from '../api/publish'
 import { selectUserBannedState } from '../api/user'
 import type { Id } from '../api/endpoint'
 import { showLoading } from '../platform/dialogs'
 import { windowSize } from '../platform/system'
 import { setTabBadge } from '../platform/tabs'
+import { readFrame, userIdOf, type Frame } from '../shared/chatFrames'
 import type { RegionNode } from '../shared/regions'
+import { accepted, arrived } from '../shared/reply'
 import { ChatSocket } from './chatSocket'
 
 /** What pages hand to each other and what the whole app shares while it runs. Nothing of it is kept. */
@@ -67,9 +71,9 @@ const sharedState = () => ({
   wsOpen: false,
   ws: undefined as WebSocket | undefined,
   msgNoRead: 0,
-  /** The last chat frame. */
-  nowMsg: '' as unknown,
-  /** The server's unread counts have been added in this run. */
+  /** The last chat frame. `onFrame` hears every one of a burst. */
+  nowMsg: '' as Frame | '',
+  /** The server has been asked for its unread counts in this run. */
   jiaobiaoBug: false,
   /** Who brought this user here, sent at registration. */
   superId: '',
@@ -77,6 +81,9 @@ const sharedState = () => ({
 })
 
 const messagesTab = 2
+
+/** How often the unread count has changed here, and how often the server has been asked for its own. */
+let [changes, asked] = [0, 0]
 
 export const useStore = defineStore('shared', {
   state: () => ({ ...sharedState(), ...handOffs() }),
@@ -86,10 +93,10 @@ export const useStore = defineStore('shared', {
     SET_USERTALKID(id: string) { this.userTalkId = id },
     SET_WSOPEN(open: boolean) { this.wsOpen = open },
     SET_WS(socket: WebSocket) { this.ws = markRaw(socket) },
-    SET_MSG_NO_READ(more: number) { this.msgNoRead += more },
-    DEL_MSG_NO_READ(fewer: number) { this.msgNoRead -= fewer },
-    CLOSE_MSG_NO_READ() { this.msgNoRead = 0 },
-    SET_NOWMSG(frame: unknown) { this.nowMsg = frame },
+    SET_MSG_NO_READ(more: number) { this.showUnread(this.msgNoRead + more) },
+    DEL_MSG_NO_READ(fewer: number) { this.showUnread(this.msgNoRead - fewer) },
+    CLOSE_MSG_NO_READ() { this.showUnread(0) },
+    SET_NOWMSG(frame: Frame) { this.nowMsg = frame },
     SET_MSG_BUG() { this.jiaobiaoBug = true },
     SET_SUPERID(id: string) { this.superId = id },
     SET_UNIONID(id: string) { this.unionId = id },
@@ -142,32 +149,53 @@ export const useStore = defineStore('shared', {
     /** Listens on the open socket. Every frame counts one, whatever it carries. */
     wxContent() {
       this.ws!.onmessage = ({ data }: MessageEvent<string>) => {
-        let frame: unknown
-        try {
-          frame = JSON.parse(data)
-        } catch {
-          return console.warn('a chat frame that is no JSON')
-        }
+        const frame = readFrame(data)
+        if (!frame) return console.warn('a chat frame that is no JSON')
         this.SET_MSG_NO_READ(1)
         this.SET_NOWMSG(frame)
-        this.showUnread()
       }
     },
 
     /** Closes the socket; like every close it is followed by a new one. */
     wxClose() { this.ws?.close() },
 
-    showUnread() { setTabBadge(messagesTab, this.msgNoRead > 0 ? String(this.msgNoRead) : '') },
+    /** Never below 0: the message after that must show again. */
+    showUnread(count: number) {
+      changes++
+      this.msgNoRead = Math.max(count, 0)
+      setTabBadge(messagesTab, this.msgNoRead ? String(this.msgNoRead) : '')
+    },
+
+    /**
+     * Puts the server's unread counts in the place of what has been counted here. Asks again when that has changed
+     * meanwhile: nobody could tell whether the answer has the change in it.
+     */
+    async readUnread() {
+      this.SET_MSG_BUG()
+      const { userTalkId } = this
+      if (!userTalkId) return
+      const mine = ++asked
+      let before, unread
+      do {
+        before = changes
+        const [messages, chats] = await Promise.all([
+          accepted(orderselMessageReadOnlyCount({ userId: userIdOf(userTalkId), readonly: 2 }), { quiet: true }),
+          arrived(selMessageReadonlyCount({ UUID: userTalkId })),
+        ])
+        if (!messages || chats?.data?.code !== 0 || mine !== asked || this.userTalkId !== userTalkId) return
+        unread = messages.result + chats.data.data
+      } while (before !== changes)
+      this.showUnread(unread)
+    },
 
     /** The user is gone: no frame, no count and no name of theirs may reach the next one. */
     signedOut() {
       chatSocket.close()
       this.ws = undefined
       this.userTalkId = ''
-      this.msgNoRead = 0
       this.nowMsg = ''
       this.jiaobiaoBug = false
-      this.showUnread()
+      this.showUnread(0)
     },
   },
 })
@@ -178,6 +206,8 @@ const chatSocket = new ChatSocket(
     store.SET_WS(socket)
     store.SET_WSOPEN(true)
     store.wxContent()
+    // What came while there was no socket is known to the server alone.
+    if (store.jiaobiaoBug) void store.readUnread()
   },
   () => useStore().SET_WSOPEN(false),
 )

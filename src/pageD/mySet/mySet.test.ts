@@ -25,7 +25,6 @@ async function openSettings(as: Id) {
   store('partnerId', '1')
   store('setUploadCar', { lbVehicleName: '旧草稿' })
   useStore().SET_MSG_NO_READ(3)
-  useStore().showUnread()
   useStore().SET_REGION({ provinceL: '四川省', cityL: '成都市' })
   await tap('设置中心')
 }
