@@ -6,7 +6,7 @@ export { insertNewVehicle as addmycarelist } from './user'
 
 /** A vehicle in its owner's garage. Names and avatars are those of the employee who published it. */
 export interface GarageVehicle extends Vehicle, PersonInRow {
-  lb_vehicle_driving_license: string
+  lb_vehicle_driving_license: string | null
   vehicle_type_name: string | null
   /** 1 = the configuration is set. */
   peizhi: number

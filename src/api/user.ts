@@ -1,6 +1,6 @@
 import { post, type Id, type Page } from './endpoint'
 import type { Payment, PeriodTerms } from './order'
-import type { LongRentTier, SaleTerms, VehicleForm, VehicleInsurances } from './vehicle'
+import type { InsuranceForm, LongRentTier, SaleTerms, VehicleForm, VehicleInsurances } from './vehicle'
 
 export { sellCar } from './order'
 export { recommendVehicles, selectVehicleSeries } from './vehicleList'
@@ -147,10 +147,23 @@ export const zhimaAuthInfoAuthqueryRequest = post<{ aliUserId: string }>('/lbUse
 export const queryIfJoinMerchant = post<{ userId: Id }, { type: number }>('/lbMerchantEmployee/queryIfJoinMerchant')
 /** `type2` "1" puts the vehicle into the merchant's garage. */
 export const insertNewVehicle = post<VehicleForm & { type2: string }, { id: Id }>('/lbVehicle/insertNewVehicle')
-export const updateCar =
-  post<VehicleForm & { id: Id; lbOriginalPrice: string | number }>('/lbVehicle/editVehicle')
+/** `lbOriginalPrice` is the rent before this edit if that was higher, else empty. */
+export const updateCar = post<VehicleForm & { id: Id; lbOriginalPrice: string }>('/lbVehicle/editVehicle')
 export const insertOptionalVehicle = post('/lbVehicle/insertOptionalVehicle')
-export const selectByid = post<{ id: Id }>('/lbVehicle/selectByid')
+/** For the owner only: it shows the licence. */
+export const selectByid = post<{ id: Id }, {
+  lbVehicleName: string
+  lbVehicleType: Id | null
+  lbDeposit: number | null
+  lbDisplacement: number | null
+  lbVehiclePlate: string | null
+  lbLicensePlateTime: string | null
+  lbVehicleDailyRent: number | null
+  lbDispatchVarAddress: string | null
+  lbVehicleImgs: string | null
+  lbVehicleDrivingLicense: string | null
+  lbUploadingEntrance: number
+}>('/lbVehicle/selectByid')
 export const selectVehicleDiscount =
   post<{ vehicleId?: Id }, { id: Id; lbName: string }[]>('/lbVehicle/selectVehicleDiscount')
 export const tenantableVendibilityEcho = post<{ vehicleId: Id }, SaleTerms>('/lbVehicle/tenantableVendibilityEcho')
@@ -175,21 +188,10 @@ export const updateProportion = post<LongRentTiers>('/lbVehicle/updateProportion
 // Insurances that the owner holds
 /** Empty until the owner has set them. */
 export const queryOneByVehicleId = post<{ vehicleId: Id }, Partial<VehicleInsurances>>('/lbVehicle/queryOneByVehicleId')
-export const updateInsurance = post<{
-  id: Id
-  lbDaoQiang: string | number
-  lbDaoQiangImg: string
-  lbDaoQiangExpireDate: string
-  lbCarDamageInsurance: string | number
-  lbCarDamageInsuranceImg: string
-  lbCarDamageInsuranceExpire: string
-  lbTertiumQuid: string | number
-  lbTertiumQuidImg: string
-  lbTertiumQuidExpireDate: string
-  lbRidingAccident: string | number
-  lbRidingAccidentImg: string
-  lbRidingAccidentExpireDate: string
-}>('/lbVehicle/updateInsurance')
+/** An empty request is a normal one: the owner has no policy. */
+export const updateInsurance = post<
+  { id: Id } & InsuranceForm['Robbery'] & InsuranceForm['VehicleDamage'] & InsuranceForm['Third'] & InsuranceForm['accident']
+>('/lbVehicle/updateInsurance')
 
 // Riding gear
 export const carRidingEquipment = post<{ vehicleId: Id }, {
@@ -207,7 +209,15 @@ export const selectEquipmentById = post<{ id: Id }, {
   lbRidingEquipmentSize: string
   lbRidingEquipmentImg: string
 }>('/lbVehicle/selectEquipmentById')
-export const insertEquipment = post('/lbVehicle/insertEquipment')
+/** Adds items. Their pictures come as one text: "u1,u2;u3" is two for the first item and one for the second. */
+export const insertEquipment = post<{
+  vehicleId: Id
+  equipmentImgArr: string
+  equipmentRentArr: string[]
+  equipmentNameArr: string[]
+  equipmentSizeArr: string[]
+  equipmentBrandArr: string[]
+}>('/lbVehicle/insertEquipment')
 export const insertEquipment1 = post('/lbVehicle/insertEquipment1')
 export const updateEquipment = post<{
   id: Id

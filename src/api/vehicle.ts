@@ -82,30 +82,40 @@ export interface RentalVehicle extends Pick<Vehicle, 'id' | 'lb_uploading_user_i
   vehicleCollectId: Id | null
 }
 
-/** What the owner's form sends; numbers go as typed. The last six are the sale terms, empty without a sale. */
-export interface VehicleForm {
+/** What an owner tells of a vehicle that is for sale, too. Numbers go as typed; all are empty without a sale. */
+export interface SaleTermsForm {
+  lbVehiclePurchasePrice: string
+  lbVehicleRollOutPrice: string
+  /** In km. */
+  lbVehicleMileage: string
+  lbVehicleTransferNum: string
+  /** Id of the rebate on the rent. */
+  lbDiscountsId: Id
+  lbRemark: string
+}
+
+/** What the owner's form sends; numbers go as typed. */
+export interface VehicleForm extends SaleTermsForm {
   lbUploadingUserId: Id
   lbVehicleName: string
   lbVehicleType: Id
-  lbDisplacement: string | number
+  lbDisplacement: string
   lbVehiclePlate: string
+  /** "2021-06-01" */
   lbLicensePlateTime: string
-  lbDeposit: string | number
-  lbVehicleDailyRent: string | number
+  /** Empty where the service fee replaces it. */
+  lbDeposit: string
+  lbVehicleDailyRent: string
   lbDispatchVarAddress: string
-  lng: string | number
-  lat: string | number
+  lng: number | ''
+  lat: number | ''
   lbVehicleImgs: string[]
   lbVehicleImg: string
   lbVehicleDrivingLicense: string
+  /** 1 rent only, 2 rent and sale. */
   lbIfRentableVendibility: number
-  lbUploadingEntrance: string | number
-  lbVehiclePurchasePrice: string | number
-  lbVehicleRollOutPrice: string | number
-  lbVehicleMileage: string | number
-  lbVehicleTransferNum: string | number
-  lbDiscountsId: string | number
-  lbRemark: string
+  /** Service fee: 0 none, 1 8.8 %, 2 18.8 %. */
+  lbUploadingEntrance: number
 }
 
 export interface SaleTerms {
@@ -137,6 +147,29 @@ export interface VehicleInsurances {
   lbRidingAccident: number | null
   lbRidingAccidentImg: string | null
   lbRidingAccidentExpireDate: string | null
+}
+
+/** An entry of `lb_vehicle_configuration`. */
+export interface ConfigurationItem {
+  select: '请选择' | '有' | '无'
+  config_name: string
+}
+
+/** Riding gear to be added, a column for each field: the first entries of all are the first item. */
+export interface GearColumns {
+  equipmentImg: string[][]
+  equipmentRent: string[]
+  equipmentName: string[]
+  equipmentSize: string[]
+  equipmentBrand: string[]
+}
+
+/** The owner's four policies as typed: price per day, photo and last day of each, all empty where there is none. */
+export interface InsuranceForm {
+  Robbery: Record<'lbDaoQiang' | 'lbDaoQiangImg' | 'lbDaoQiangExpireDate', string>
+  VehicleDamage: Record<'lbCarDamageInsurance' | 'lbCarDamageInsuranceImg' | 'lbCarDamageInsuranceExpire', string>
+  Third: Record<'lbTertiumQuid' | 'lbTertiumQuidImg' | 'lbTertiumQuidExpireDate', string>
+  accident: Record<'lbRidingAccident' | 'lbRidingAccidentImg' | 'lbRidingAccidentExpireDate', string>
 }
 
 export interface VehicleStory {

@@ -5,6 +5,7 @@ import { orderselMessageReadOnlyCount } from '../api/message'
 import { selectSensitiveWords } from '../api/publish'
 import { selectUserBannedState } from '../api/user'
 import type { Id } from '../api/endpoint'
+import type { ConfigurationItem, GearColumns, InsuranceForm, SaleTermsForm } from '../api/vehicle'
 import { showLoading } from '../platform/dialogs'
 import { windowSize } from '../platform/system'
 import { setTabBadge } from '../platform/tabs'
@@ -46,12 +47,16 @@ const handOffs = () => ({
   idArr: [] as Id[],
   idArrName: undefined as string[] | undefined,
   serviceList: [] as { service_name: string; service_introduce: string; checked?: boolean }[],
-  SellingCarInfo: {} as Draft,
+  /** Sale terms for the rental form, with the name of the chosen rebate. Empty: none. */
+  SellingCarInfo: {} as Partial<SaleTermsForm & { names: string }>,
+  /** The vehicle that has just been published. */
   UpLoadCarId: '',
-  SetDiscount: [] as unknown[],
-  setCarSet: [] as unknown,
-  carEquipment: [] as unknown[],
-  setInsurance: {} as Draft,
+  // Settings for the vehicle just published, each as its page left it; the empty list or object: not set.
+  /** The four long-rent discounts in the order of their tiers. */
+  SetDiscount: [] as string[],
+  setCarSet: [] as [] | { configList: ConfigurationItem[]; carInfo: string },
+  carEquipment: [] as [] | GearColumns,
+  setInsurance: {} as InsuranceForm | Record<string, never>,
   secondCarInfo: {} as Draft,
   serviceCommitmentList: [] as Id[],
   carSetList: [] as unknown[],
@@ -111,12 +116,12 @@ export const useStore = defineStore('shared', {
     SET_IdARRNAME(names: string[]) { this.idArrName = names },
     SET_SERVICE(services: HandOffs['serviceList']) { this.serviceList = services },
     REMOVE_SERVICE() { this.serviceList = [] },
-    SET_SELLINGCARINFO(info: Draft) { this.SellingCarInfo = info },
+    SET_SELLINGCARINFO(info: HandOffs['SellingCarInfo']) { this.SellingCarInfo = info },
     SET_UPLOADCARID(id: string) { this.UpLoadCarId = id },
-    SET_DISCOUNT(tiers: unknown[]) { this.SetDiscount = tiers },
-    SET_CARSET(configuration: unknown) { this.setCarSet = configuration },
-    SET_CAREQUIPMENT(equipment: unknown[]) { this.carEquipment = equipment },
-    SET_INSURANCE(insurance: Draft) { this.setInsurance = insurance },
+    SET_DISCOUNT(tiers: string[]) { this.SetDiscount = tiers },
+    SET_CARSET(configuration: HandOffs['setCarSet']) { this.setCarSet = configuration },
+    SET_CAREQUIPMENT(equipment: HandOffs['carEquipment']) { this.carEquipment = equipment },
+    SET_INSURANCE(insurance: HandOffs['setInsurance']) { this.setInsurance = insurance },
     SET_SECONDCARINFO(info: Draft) { this.secondCarInfo = info },
     SET_SERVICECOMMITMENTLIST(ids: Id[]) { this.serviceCommitmentList = ids },
     SET_CARSETLIST(items: unknown[]) { this.carSetList = items },
