@@ -1,15 +1,18 @@
-import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
+import { promisify } from 'node:util'
 
-const digest = (password: string, salt: string) => scryptSync(password.normalize('NFKC'), salt, 32)
+const hashed = promisify<string, string, number, Buffer>(scrypt)
+/** Nobody types more than these signs, and to normalize millions would stop the server. */
+const digest = (password: string, salt: string) => hashed(password.slice(0, 1000).normalize('NFKC'), salt, 32)
 
-export function hashPassword(password: string): string {
+export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16).toString('base64url')
-  return `${salt}.${digest(password, salt).toString('base64url')}`
+  return `${salt}.${(await digest(password, salt)).toString('base64url')}`
 }
 
-/** Someone who has never set a password has no hash, and no password matches. */
-export function passwordMatches(password: string, hash: string | null): boolean {
-  if (!hash) return false
-  const [salt = '', expected = ''] = hash.split('.')
-  return timingSafeEqual(digest(password, salt), Buffer.from(expected, 'base64url'))
+/** Someone who has never set a password has no hash, and no password matches. It takes as long: the time tells nobody who has an account. */
+export async function passwordMatches(password: string, hash: string | null | undefined): Promise<boolean> {
+  const [salt = '', expected = ''] = hash?.split('.') ?? []
+  const given = await digest(password, salt)
+  return !!hash && timingSafeEqual(given, Buffer.from(expected, 'base64url'))
 }

@@ -1,7 +1,8 @@
-import { createHash, randomBytes } from 'node:crypto'
+import { createHash, createHmac, randomBytes } from 'node:crypto'
+import type { HttpBindings } from '@hono/node-server'
 import { and, eq, ne } from 'drizzle-orm'
 import type { Context } from 'hono'
-import { deleteCookie, setCookie } from 'hono/cookie'
+import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
 import { parse } from 'hono/utils/cookie'
 import { db } from './database'
 import { refuse } from './refusal'
@@ -9,8 +10,12 @@ import { settings } from './settings'
 import { sessions, users, type User } from './tables'
 
 const cookie = 'session'
+const lasting = { httpOnly: true, sameSite: 'Lax', path: '/', maxAge: 400 * 24 * 3600 } as const
 const fingerprint = (token: string) => createHash('sha256').update(token).digest('hex')
 const tokenOf = (cookies = '') => parse(cookies, cookie)[cookie] ?? ''
+
+/** Nobody else can make it, since nobody knows the hash. */
+const markOf = (browser: string, { passwordHash }: User) => createHmac('sha256', passwordHash ?? '').update(browser).digest('base64url')
 
 /** The signed-in user, by a request's Cookie header. */
 export function userOf(cookies: string | undefined): User | undefined {
@@ -30,6 +35,12 @@ export class Asker {
 
   get user() {
     return userOf(this.cookies)
+  }
+
+  /** Whose network the request comes from. One can have endless IPv6 addresses, which begin alike. */
+  get network() {
+    const address = (this.context.env as HttpBindings | undefined)?.incoming.socket.remoteAddress ?? ''
+    return address.replace('::ffff:', '').split('::')[0]!.split(':').slice(0, 4).join(':')
   }
 
   /** Nobody has signed in here, not even long ago. */
@@ -57,7 +68,25 @@ export class Asker {
     this.forget()
     const token = randomBytes(32).toString('base64url')
     db.insert(sessions).values({ tokenHash: fingerprint(token), userId }).run()
-    setCookie(this.context, cookie, token, { httpOnly: true, sameSite: 'Lax', path: '/', maxAge: 400 * 24 * 3600 })
+    setCookie(this.context, cookie, token, lasting)
+  }
+
+  /** This browser's id, and its marks of the accounts that have been signed in to here. */
+  private get known() {
+    return getCookie(this.context, 'known')?.split('.') ?? [randomBytes(16).toString('base64url')]
+  }
+
+  /** Lets this browser be known to an account even after signing out, until the password changes. */
+  remember(user: User) {
+    const [id = '', ...marks] = this.known
+    const five = [...new Set([markOf(id, user), ...marks])].slice(0, 5)
+    setCookie(this.context, 'known', [id, ...five].join('.'), lasting)
+  }
+
+  /** The mark of a browser that has been signed in to this account before. */
+  markOf(user: User | undefined) {
+    const [id = '', ...marks] = this.known
+    return user?.passwordHash ? marks.find(mark => mark === markOf(id, user)) : undefined
   }
 
   private forget() {

@@ -103,7 +103,7 @@ test('a WeChat id opens an account only in the browser that WeChat has vouched t
   expect(await ask(insertUserInfo, registration)).toMatchObject({ code: 200, result: { lbWechatNickname: '新来的骑士' } })
 })
 
-test('others read a name, a phone and a role, but no papers; guessing a password comes to an end', async () => {
+test('others read a name, a phone and a role, but no papers', async () => {
   const ask = browser()
   await ask(selectUserAppLogin, { mobile: '13800000001', password })
   const { result } = await ask(userInfo, { userId: people.owner })
@@ -112,6 +112,35 @@ test('others read a name, a phone and a role, but no papers; guessing a password
     expect([seen.lbIdCard, seen.lbIdCardUrl, seen.lbDrivingLicenceImg, seen.lbSignaTure]).toEqual([null, null, null, null])
   }
   expect((await browser()(userInfo, { userId: people.owner })).result).toMatchObject({ lbWechatNickname: '老陈的车库', lbMobile: null })
-  for (let i = 0; i < 10; i++) await ask(selectUserAppLogin, { mobile: '13800000002', password: `guess-${i}` })
-  expect((await ask(selectUserAppLogin, { mobile: '13800000002', password })).code).toBe(500)
+})
+
+test('guessing a password comes to an end, but not for a browser that has been signed in before', async () => {
+  const [own, former] = [browser(), browser()]
+  const mobile = '13800000012'
+  const enter = async (ask: typeof own, password: string) => (await ask(selectUserAppLogin, { mobile, password })).message
+  const right = await Promise.all(Array.from({ length: 15 }, () => enter(browser(), password)))
+  expect(new Set(right)).toEqual(new Set(['操作成功']))
+  for (const ask of [own, former]) {
+    await enter(ask, password)
+    await ask(endSession)
+  }
+  const changed = { phone: mobile, code: await codeFor(mobile), password: 'new-secret' }
+  expect(await own(updateUserPassword, changed)).toMatchObject({ code: 200 })
+
+  const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => enter(browser(), `guess-${i}`)))
+  expect(guesses.filter(message => message === '手机号或密码错误')).toHaveLength(10)
+  for (const ask of [browser(), former]) expect(await enter(ask, changed.password)).toContain('次数过多')
+  for (let i = 0; i < 9; i++) expect(await enter(own, `guess-${i}`)).toBe('手机号或密码错误')
+  expect(await enter(own, changed.password)).toBe('操作成功')
+  await own(endSession)
+  await enter(own, 'guess')
+  expect(await enter(own, changed.password)).toContain('次数过多')
+})
+
+test('one code opens one account, however often the form is sent at once', async () => {
+  const lbMobile = '13911110004'
+  const form = { lbMobile, code: await codeFor(lbMobile), lbPassworld: 'secret-88' }
+  const replies = await Promise.all([1, 2, 3].map(() => browser()(insertUserInfo, form)))
+  expect(replies.map(({ code }) => code).sort()).toEqual([200, 500, 500])
+  expect(replies.find(({ code }) => code === 500)!.message).toBe('验证码已过期')
 })

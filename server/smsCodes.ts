@@ -1,10 +1,10 @@
-import { randomInt } from 'node:crypto'
+import { createHash, randomInt } from 'node:crypto'
 import { appendFileSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { and, desc, eq, gt } from 'drizzle-orm'
 import { isMobile } from '../src/shared/accountRules'
 import { db } from './database'
-import { hashPassword, passwordMatches } from './passwords'
+import { limit } from './limit'
 import { refuse } from './refusal'
 import { settings } from './settings'
 import { smsCodes } from './tables'
@@ -22,14 +22,22 @@ function deliver(lbMobile: string, text: string) {
   appendFileSync(outbox, `${line}\n`, { mode: 0o600 })
 }
 
+const tooOften = '获取验证码太频繁，请稍后再试'
+/** Thousands of riders can share the address of one carrier. */
+const fromAddress = limit(100, tooOften)
+
+/** Quick to work out: a code is worth nothing after five minutes, and a slow hash would only keep the server busy. */
+const hashOf = (lbMobile: string, code: string) => createHash('sha256').update(`${lbMobile} ${code}`).digest('base64url')
+
 /** A code works once, for five minutes and five tries. */
-export function sendCode(lbMobile: string) {
+export function sendCode(lbMobile: string, address: string) {
   if (!isMobile(lbMobile)) refuse('请输入正确的手机号')
   const lately = db.select().from(smsCodes).where(and(eq(smsCodes.lbMobile, lbMobile), gt(smsCodes.createTime, minutesFromNow(-10)))).all()
   // The app's button allows one a minute.
-  if (lately.length >= 10) refuse('获取验证码太频繁，请稍后再试')
+  if (lately.length >= 10) refuse(tooOften)
+  fromAddress(address)
   const code = String(randomInt(1e6)).padStart(6, '0')
-  db.insert(smsCodes).values({ lbMobile, codeHash: hashPassword(code), expireTime: minutesFromNow(5) }).run()
+  db.insert(smsCodes).values({ lbMobile, codeHash: hashOf(lbMobile, code), expireTime: minutesFromNow(5) }).run()
   deliver(lbMobile, `验证码${code}，5分钟内有效，请勿告诉他人。`)
 }
 
@@ -43,9 +51,12 @@ export function checkCode(lbMobile: string, code: string, whose = '') {
   if (!sent) refuse(`${whose}验证码错误`)
   const thisCode = eq(smsCodes.id, sent.id)
   if (sent.used || !sent.triesLeft || sent.expireTime < stamp()) refuse(`${whose}验证码已过期`)
-  if (!passwordMatches(code, sent.codeHash)) {
+  if (hashOf(lbMobile, code) !== sent.codeHash) {
     db.update(smsCodes).set({ triesLeft: sent.triesLeft - 1 }).where(thisCode).run()
     refuse(`${whose}验证码错误`)
   }
-  return () => void db.update(smsCodes).set({ used: true }).where(thisCode).run()
+  return () => {
+    const { changes } = db.update(smsCodes).set({ used: true }).where(and(thisCode, eq(smsCodes.used, false))).run()
+    if (!changes) refuse(`${whose}验证码已过期`)
+  }
 }

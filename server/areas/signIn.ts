@@ -9,6 +9,7 @@ import { isLongEnough, isMobile, tooShort } from '../../src/shared/accountRules'
 import { ownAccount } from '../accounts'
 import { answer } from '../answer'
 import { db, together } from '../database'
+import { inTurn, limit } from '../limit'
 import { hashPassword, passwordMatches } from '../passwords'
 import { alipayProfile, vouched } from '../provider'
 import { refuse } from '../refusal'
@@ -20,11 +21,9 @@ const withMobile = (lbMobile: string) => db.select().from(users).where(eq(users.
 
 function enter(asker: Asker, user: User) {
   asker.signIn(user.id)
+  asker.remember(user)
   return ownAccount(user)
 }
-
-/** The hash of a new password, which must be long enough. */
-const newPassword = (password: string) => isLongEnough(password) ? hashPassword(password) : refuse(tooShort)
 
 /** Refuses a number that isn't the asker's or is somebody's already; gives what uses up its code. */
 function checkNewMobile(lbMobile: string, code: string, whose?: string) {
@@ -34,27 +33,42 @@ function checkNewMobile(lbMobile: string, code: string, whose?: string) {
   return useCode
 }
 
-// ---------------------------------------------------------------- signing in
-
-/** Wrong passwords by phone number, forgotten every ten minutes. */
-const wrongPasswords = new Map<string, number>()
-let countedSince = Date.now()
-
-function checkPassword(lbMobile: string, password: string) {
-  if (Date.now() - countedSince > 600_000) {
-    wrongPasswords.clear()
-    countedSince = Date.now()
-  }
-  const wrong = wrongPasswords.get(lbMobile) ?? 0
-  if (wrong >= 10) refuse('密码错误次数过多，请稍后再试，或使用短信验证码登录')
-  const user = withMobile(lbMobile)
-  if (user && passwordMatches(password, user.passwordHash)) return user
-  wrongPasswords.set(lbMobile, wrong + 1)
-  return refuse('手机号或密码错误')
+/**
+ * Hashes a new password, but only for whoever may set it: `check` refuses or gives what stores the hash. It is asked again
+ * after the wait, when others may have been faster.
+ */
+async function setPassword<T>(password: string, check: () => (passwordHash: string) => T): Promise<T> {
+  if (!isLongEnough(password)) refuse(tooShort)
+  check()
+  const passwordHash = await hashPassword(password)
+  return together(() => check()(passwordHash))
 }
 
-answer(selectUserAppLogin, ({ mobile = '', password, code }, asker) => {
-  if (code === undefined) return enter(asker, checkPassword(mobile, password ?? ''))
+// ---------------------------------------------------------------- signing in
+
+const countTry = limit(10, '密码错误次数过多，请稍后再试，或使用短信验证码登录')
+/** Thousands of riders can share the network of one carrier. */
+const countNetworkTry = limit(100, '当前网络登录失败次数过多，请稍后再试，或使用短信验证码登录')
+
+/** Strangers share their tries: only a browser that has been signed in before has its own, which they can't use up. */
+async function checkPassword(lbMobile: string, password: string, asker: Asker) {
+  if (!isMobile(lbMobile)) refuse('手机号或密码错误')
+  const user = withMobile(lbMobile)
+  const mark = asker.markOf(user)
+  const forgiveNetwork = mark ? undefined : countNetworkTry(asker.network)
+  return inTurn(asker.network, async () => {
+    const forgive = countTry(mark ?? lbMobile)
+    const matches = await passwordMatches(password, user?.passwordHash)
+    // Meanwhile the password may have changed, or the account been closed.
+    if (!user || !matches || withMobile(lbMobile)?.passwordHash !== user.passwordHash) refuse('手机号或密码错误')
+    forgive()
+    forgiveNetwork?.()
+    return user
+  })
+}
+
+answer(selectUserAppLogin, async ({ mobile = '', password = '', code }, asker) => {
+  if (code === undefined) return enter(asker, await checkPassword(mobile, password, asker))
   const useCode = checkCode(mobile, code)
   // The page goes on to the registration, which asks for a code again: this one stays good.
   const user = withMobile(mobile) ?? refuse('该手机号尚未注册')
@@ -93,38 +107,41 @@ function identity(asker: Asker, { lbAppOpenid, lbAlipayId }: { lbAppOpenid?: str
     : { lbAlipayId, lbAlipayNickname: nickName, lbAlipayUrl: avatarUrl }
 }
 
-answer(insertUserInfo, ({ lbMobile = '', code = '', lbPassworld = '', lbProvince, lbCity, lbSuperiorId = '', ...other }, asker) => {
-  const passwordHash = newPassword(lbPassworld)
-  const useCode = checkNewMobile(lbMobile, code)
+answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbProvince, lbCity, lbSuperiorId = '', ...other }, asker) => {
   const number = randomInt(100_000, 1_000_000)
-  const user = db.insert(users).values({
-    lbMobile,
-    passwordHash,
-    lbProvince,
-    lbCity,
-    lbNickname: `骑友${number}`,
-    lbHeadUrl: `/pictures/avatar-${number % 24 + 1}.webp`,
-    lbSuperiorId: db.select().from(users).where(eq(users.id, lbSuperiorId)).get()?.id,
-    ...identity(asker, other),
-  }).returning().get()
-  useCode()
-  return enter(asker, user)
+  return enter(asker, await setPassword(lbPassworld, () => {
+    const useCode = checkNewMobile(lbMobile, code)
+    const who = identity(asker, other)
+    return passwordHash => {
+      useCode()
+      return db.insert(users).values({
+        lbMobile,
+        passwordHash,
+        lbProvince,
+        lbCity,
+        lbNickname: `骑友${number}`,
+        lbHeadUrl: `/pictures/avatar-${number % 24 + 1}.webp`,
+        lbSuperiorId: db.select().from(users).where(eq(users.id, lbSuperiorId)).get()?.id,
+        ...who,
+      }).returning().get()
+    }
+  }))
 })
 
 // ---------------------------------------------------------------- password and phone number
 
-answer(updateUserPassword, ({ id, phone = '', code = '', password = '' }, asker) => {
-  const passwordHash = newPassword(password)
-  if (id !== undefined && asker.sender(id).lbMobile !== phone) refuse('请输入当前账号绑定的手机号')
-  const useCode = checkCode(phone, code)
-  const user = withMobile(phone) ?? refuse('该手机号尚未注册')
-  together(() => {
-    db.update(users).set({ passwordHash }).where(eq(users.id, user.id)).run()
-    // Whoever knew the old password is out.
-    asker.signOutElsewhere(user.id)
-    useCode()
-  })
-  wrongPasswords.delete(phone)
+answer(updateUserPassword, async ({ id, phone = '', code = '', password = '' }, asker) => {
+  asker.remember(await setPassword(password, () => {
+    if (id !== undefined && asker.sender(id).lbMobile !== phone) refuse('请输入当前账号绑定的手机号')
+    const useCode = checkCode(phone, code)
+    const user = withMobile(phone) ?? refuse('该手机号尚未注册')
+    return passwordHash => {
+      useCode()
+      // Whoever knew the old password is out.
+      asker.signOutElsewhere(user.id)
+      return db.update(users).set({ passwordHash }).where(eq(users.id, user.id)).returning().get()
+    }
+  }))
 })
 
 answer(updateUserPhone, ({ id, oldPhone = '', newPhone = '', oldCode = '', newCode = '' }, asker) => {
@@ -132,22 +149,28 @@ answer(updateUserPhone, ({ id, oldPhone = '', newPhone = '', oldCode = '', newCo
   if (user.lbMobile !== oldPhone) refuse('原手机号码不正确')
   const useOldCode = checkCode(oldPhone, oldCode, '原手机')
   const useNewCode = checkNewMobile(newPhone, newCode, '新手机')
-  db.update(users).set({ lbMobile: newPhone }).where(eq(users.id, user.id)).run()
-  useOldCode()
-  useNewCode()
+  together(() => {
+    useOldCode()
+    useNewCode()
+    db.update(users).set({ lbMobile: newPhone }).where(eq(users.id, user.id)).run()
+  })
 })
 
 /** A first number for an account that came without one. */
-function bind(user: User, lbMobile: string, code: string, more: Partial<User> = {}) {
+function checkFirstMobile(user: User, lbMobile: string, code: string) {
   if (user.lbMobile) refuse('该账号已绑定手机号')
   const useCode = checkNewMobile(lbMobile, code)
-  db.update(users).set({ lbMobile, ...more }).where(eq(users.id, user.id)).run()
-  useCode()
+  return (more: Partial<User> = {}) => together(() => {
+    useCode()
+    db.update(users).set({ lbMobile, ...more }).where(eq(users.id, user.id)).run()
+  })
 }
 
-answer(bindMobile, ({ userId, mobile = '', code = '' }, asker) => bind(asker.sender(userId), mobile, code))
+answer(bindMobile, ({ userId, mobile = '', code = '' }, asker) => checkFirstMobile(asker.sender(userId), mobile, code)())
 
-answer(updateUserOldPhone, ({ id, mobile = '', code = '', password = '' }, asker) =>
-  bind(asker.sender(id), mobile, code, { passwordHash: newPassword(password) }))
+answer(updateUserOldPhone, ({ id, mobile = '', code = '', password = '' }, asker) => setPassword(password, () => {
+  const bind = checkFirstMobile(asker.sender(id), mobile, code)
+  return passwordHash => bind({ passwordHash })
+}))
 
-answer(getMessageCode, ({ phone = '' }) => sendCode(phone))
+answer(getMessageCode, ({ phone = '' }, asker) => sendCode(phone, asker.network))

@@ -38,12 +38,12 @@ describe('every choice of a filter finds a motorcycle in 北京', () => {
   })
 })
 
-test('the rider and the owner can sign in and lack nothing that an order asks for', () => {
+test('the rider and the owner can sign in and lack nothing that an order asks for', async () => {
   for (const [id, phone] of [[people.rider, '13800000001'], [people.owner, '13800000002']] as const) {
     const user = db.select().from(users).where(eq(users.id, id)).get()!
     expect(user).toMatchObject({ lbMobile: phone, lbAuthStatus: 2 })
-    expect(passwordMatches(password, user.passwordHash)).toBe(true)
-    expect(passwordMatches('motuo12', user.passwordHash)).toBe(false)
+    expect(await passwordMatches(password, user.passwordHash)).toBe(true)
+    expect(await passwordMatches('motuo12', user.passwordHash)).toBe(false)
     expect([user.lbIdCardUrl, user.lbDrivingLicenceImg, user.lbSignaTure].every(Boolean)).toBe(true)
   }
 })

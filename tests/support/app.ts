@@ -34,7 +34,8 @@ interface Sent {
 }
 
 let requests: Sent[] = []
-let cookie = ''
+/** By name, as a browser keeps them. */
+const cookies = new Map<string, string>()
 let waiting = 0
 type Fault = 'offline' | { status?: number; body?: unknown }
 const faults = new Map<string, Fault>()
@@ -55,8 +56,8 @@ async function throughMemory(input: string | URL | Request, init: RequestInit = 
     const fault = [...faults].find(([path]) => leadsTo(path, url.pathname))?.[1]
     if (fault === 'offline') throw new TypeError('Failed to fetch')
     if (fault) return Response.json(fault.body ?? null, { status: fault.status })
-    const response = await backEnd.request(url.pathname + url.search, { ...init, headers: { ...init.headers as object, cookie } })
-    cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie
+    const response = await backEnd.request(url.pathname + url.search, { ...init, headers: { ...init.headers as object, cookie: [...cookies.values()].join('; ') } })
+    for (const [pair, name = ''] of response.headers.getSetCookie().map(set => /^(\w+)=[^;]*/.exec(set)!)) cookies.set(name, pair)
     return response
   } finally {
     waiting--
@@ -106,7 +107,7 @@ export async function calm() {
 /** The app as it has just been started, signed in as `as`. */
 async function start(as?: Id) {
   forgetAll()
-  cookie = ''
+  cookies.clear()
   useStore().signedOut()
   useStore().$reset()
   FakeSocket.all = []
