@@ -1,14 +1,16 @@
 import { watch } from 'vue'
 import { loadPage, pagesBelow } from './findPage'
 import { topPage } from './pages'
-import type { TabPath } from './tabs'
+import type { PagePath } from '../pageTable'
 
-/** What is opened from each tab: the likeliest page, and whatever else the user may go to. */
-const next: Record<TabPath, [soon: string[], later: string[]]> = {
+/** What is opened from a tab or on the way to an order: the likeliest page, and whatever else the user may go to. */
+const next: Partial<Record<PagePath, [soon: string[], later: string[]]>> = {
   'pages/index/index': [['pageA/carDetail'], ['pageA/hotRent', 'pages/', 'pageE/carDetail', 'pageA/']],
   'pages/order/order': [[], ['pageB/']],
   'pages/message/message': [[], ['pageA/']],
   'pages/mine/mine': [[], ['pageD/']],
+  'pageA/carDetail/carDetail': [['pageB/order/confirmOrder', 'pageB/order/uploadIdCard', 'pageB/signature/'], []],
+  'pageB/order/confirmOrder': [['pageB/order/orderInfo', 'pageB/RidingEquipment/'], []],
 }
 
 /**
@@ -29,10 +31,10 @@ export function preloadNextPages() {
 const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
 
 /** What any page may ask with. */
-const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue')]
+const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue'), () => import('../components/PaymentWays.vue')]
 
 async function load(turn: 0 | 1) {
-  const starts = next[topPage.value?.path as TabPath]?.[turn].splice(0)
+  const starts = next[topPage.value?.path as PagePath]?.[turn].splice(0)
   if (!starts?.length) return
   try {
     const pages = (await Promise.all(starts.map(pagesBelow))).flat()

@@ -2,3 +2,10 @@
 export function newDate(value: string | number | Date) {
   return new Date(typeof value === 'string' ? value.replace(/-/g, '/').replace('T', ' ') : value)
 }
+
+/** The same text of a local time: "2021-06-01 08:30:00". Such texts sort and compare as the times do. */
+export function timeText(date: Date) {
+  const two = (part: number) => String(part).padStart(2, '0')
+  const day = [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join('-')
+  return `${day} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':')}`
+}

@@ -63,7 +63,7 @@ const costOf = ({ days, hours = 0 }: Duration, perDay: number) => rounded(days *
 // --- booking ---------------------------------------------------------------------------------------------------------
 
 /** The insurances under their names in an order request, each with its daily price in the booking data. */
-const insurancePrices = {
+export const insurancePrices = {
   ifRidingInsurance: 'vehicleAccident',
   ifCarDamageInsurance: 'vehicleInsurance',
   ifThreeInsurance: 'vehicleQuid',

@@ -1,0 +1,81 @@
+import { generateOrder, type BookingData } from '../../api/order'
+import { confirm, toast } from '../../platform/dialogs'
+import { goBack, onShow, openPage } from '../../platform/pages'
+import type { PaymentProvider } from '../../platform/payment'
+import { stored } from '../../platform/storage'
+import { useLeaveLater } from '../../shared/leaveLater'
+import { timeText } from '../../shared/newDate'
+import { payFor } from '../../shared/payFor'
+import { arrived } from '../../shared/reply'
+import { submitGuard } from '../../shared/submitGuard'
+import type { BookingChoice } from './bookingChoice'
+
+const bought = (isBought: boolean) => isBought ? 2 : 1
+
+/** Orders what has been chosen, pays it and shows the order. `refused` is told of an order that the back end doesn't take. */
+export function orderPlacing(vehicleId: string, data: () => BookingData, choice: BookingChoice, refused: () => void) {
+  const leaveLater = useLeaveLater()
+  const userId = stored('userId') ?? ''
+  /** The same for every attempt until the page is shown again, so that the back end makes one order of them. */
+  let shownAt = Date.now()
+  onShow(() => { shownAt = Date.now() })
+
+  function request(provider: PaymentProvider) {
+    const { insured: { ifRidingInsurance, ifCarDamageInsurance, ifThreeInsurance, ifDaoqiangInsurance }, rideZb } = choice
+    const { ifRidingAccident, ifCarDamageInsurance: damageHolder, ifTertiumQuid, ifDaoQiang } = data()
+    return generateOrder({
+      vehicleId,
+      userId,
+      orderKey: `${userId}_${shownAt}`,
+      type: provider === 'alipay' ? 2 : 3,
+      collectionTime: timeText(choice.begin.value),
+      returnTime: timeText(choice.end.value),
+      practicalMoney: choice.bill.value.toPay.toFixed(2),
+      ifCarDamageInsurance: bought(ifCarDamageInsurance.bought),
+      ifCarDamageInsuranceNum: ifCarDamageInsurance.copies,
+      ifRidingInsurance: bought(ifRidingInsurance.bought),
+      ifRidingInsuranceNum: ifRidingInsurance.copies,
+      ifThreeInsurance: bought(ifThreeInsurance.bought),
+      ifThreeInsuranceNum: ifThreeInsurance.copies,
+      ifDaoqiangInsurance: bought(ifDaoqiangInsurance.bought),
+      ifDaoqiangInsuranceNum: ifDaoqiangInsurance.copies,
+      ifRidingEquipment: bought(rideZb.value.length > 0),
+      ridingEquipmentids: rideZb.value.map(({ id }) => id),
+      ifThreeInsurancePlatform: ifTertiumQuid,
+      ifCarDamageInsurancePlatform: damageHolder,
+      ifRidingInsurancePlatform: ifRidingAccident,
+      ifDaoqiangInsurancePlatform: ifDaoQiang,
+    })
+  }
+
+  return submitGuard(async (provider: PaymentProvider) => {
+    const reply = await arrived(request(provider))
+    switch (reply?.code) {
+      case 200: break
+      case 500: toast(reply.message); refused(); return false
+      case 1234: void tooShort(); return false
+      case 789: void notForRent(vehicleId); return false
+      default: return false
+    }
+    const { orderId } = reply.result
+    const outcome = await payFor(provider, reply.result)
+    const showOrder = () => openPage('pageB/order/orderInfo', { orderId, userType: '0' })
+    if (outcome === 'paid') {
+      toast('支付成功', { icon: 'success' })
+      leaveLater(1500, showOrder)
+    } else {
+      void showOrder()
+    }
+    return true
+  }, { atLeast: 10_000 })
+}
+
+async function tooShort() {
+  const text = '您选择的租期，低于车主设置的“起租天数”，请您重新选择租期！'
+  if (await confirm({ title: '温馨提示', text, confirmText: '起租天数', cancelText: '我知道了' })) goBack()
+}
+
+async function notForRent(vid: string) {
+  const text = '您选择的租期在“不可租时间”范围内，请您重新选择租期！'
+  if (await confirm({ title: '温馨提示', text, confirmText: '不可租时间', cancelText: '我知道了' })) await openPage('pageE/bkzTime', { vid })
+}
