@@ -76,6 +76,18 @@ it('a session acts for its own user only, until it ends', async () => {
   expect((await ask(`${base}/test/sender`, {}, cookie)).body.message).toBe('该用户不存在')
 })
 
+it('a page of another site, or of another port, can neither read nor change anything', async () => {
+  answer(post<object, null>('/test/write'), () => null)
+  const statusFor = async (host: string, origin?: string) =>
+    (await app.request(`${base}/test/write`, { method: 'POST', headers: { host, ...origin && { origin } } })).status
+  for (const host of ['localhost:8080', '192.168.1.5:8080', 'market.example']) {
+    expect([await statusFor(host), await statusFor(host, `http://${host}`)]).toEqual([200, 200])
+    for (const origin of ['http://localhost:8081', 'http://localhost', 'https://other.example', `http://${host}.other.example`, 'null']) {
+      expect(await statusFor(host, origin), `${origin} to ${host}`).toBe(403)
+    }
+  }
+})
+
 it('a page of rows is bounded, counted from its first page, and empty past the end', async () => {
   answer(post<{ no: number; size: number }, Page<{ lb_nickname: string | null; far: number }>>('/test/page'), ({ no, size }) => {
     const found = page(db.select().from(users).where(eq(users.lbCity, '测试市')).orderBy(users.createTime, users.id), no, size, 0)

@@ -9,6 +9,7 @@ import { provider } from './provider'
 import { publicFiles } from './publicFiles'
 import { Refusal } from './refusal'
 import { seed } from './seed'
+import { isForeign } from './session'
 import { settings } from './settings'
 import { users } from './tables'
 import { uploads } from './uploads'
@@ -32,6 +33,11 @@ app.use(async (context, next) => {
   const code = context.get('code')
   // Of files only the failures: a page has dozens of pictures.
   if (!settings.inMemory && (code || res.status >= 400)) console.info(req.method, req.path, res.status, code ?? '')
+})
+
+app.use(({ req }, next) => {
+  if (isForeign(req.header('origin'), req.header('host'))) throw new HTTPException(403)
+  return next()
 })
 
 app.onError((error, context) => {

@@ -28,8 +28,9 @@ const rooms = async (who: string) => (await chat<{ list: Record<string, unknown>
 const history = async (who: string, room: string, page = 1) =>
   (await chat<{ _result: { list: Record<string, string>[]; total: number } }>(who, `chatRoomMessage/selRoomMessageHistory/${room}/${page}/5`))._result
 
-const connect = (who: string, id = who) => new WebSocket(
-  `ws://localhost:${(server.address() as AddressInfo).port}/KvtChatServer/chat/mt${id}`, { headers: { cookie: cookies[who] ?? '' } })
+const port = () => (server.address() as AddressInfo).port
+const connect = (who: string, id = who, origin?: string) =>
+  new WebSocket(`ws://localhost:${port()}/KvtChatServer/chat/mt${id}`, { headers: { cookie: cookies[who] ?? '' }, origin: origin ?? `http://localhost:${port()}` })
 
 async function connected(who: string) {
   const socket = connect(who)
@@ -141,7 +142,7 @@ it('a group has its own kind of rows, and a receipt marks it read', async () => 
 
 it('a phone that hangs up before it is answered harms nobody', async () => {
   for (let i = 0; i < 20; i++) {
-    const socket = dial((server.address() as AddressInfo).port, 'localhost')
+    const socket = dial(port(), 'localhost')
     await once(socket, 'connect')
     socket.write('GET /KvtChatServer/chat/mt1 HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n', () => socket.resetAndDestroy())
     await once(socket, 'close')
@@ -149,9 +150,9 @@ it('a phone that hangs up before it is answered harms nobody', async () => {
   expect(await unread('1')).toBe(0)
 })
 
-it('a socket opens for its own user only', async () => {
-  for (const [who, id] of [['1', '2'], ['', '1']] as const) {
-    const [error] = await once(connect(who, id), 'error') as [Error]
+it('a socket opens for its own user only, and for no page of another site', async () => {
+  for (const [who, id, origin] of [['1', '2'], ['', '1'], ['1', '1', 'http://localhost:81'], ['1', '1', 'null']] as const) {
+    const [error] = await once(connect(who, id, origin), 'error') as [Error]
     expect(error.message).toContain('403')
   }
 })

@@ -5,7 +5,7 @@ import { chatUserId, group, longestText, placeIn, readContent, type Frame, type 
 import { nameOf, pictureOf } from '../src/shared/person'
 import { db, together } from './database'
 import { refuse, Refusal } from './refusal'
-import { userOf } from './session'
+import { isForeign, userOf } from './session'
 import { chatMessages, chatRoomMembers, chatRooms, type User } from './tables'
 import { storedPictures } from './uploads'
 
@@ -92,8 +92,9 @@ export function attachChat(server: Server) {
       if (server.listenerCount('upgrade') === 1) socket.destroy()
       return
     }
-    const user = userOf(request.headers.cookie)
-    if (!user || chatUserId(user.id) !== id) return socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
-    chat.handleUpgrade(request, socket, head, opened => connect(opened, id, request.headers.cookie))
+    const { cookie, origin, host } = request.headers
+    const user = userOf(cookie)
+    if (!user || chatUserId(user.id) !== id || isForeign(origin, host)) return socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
+    chat.handleUpgrade(request, socket, head, opened => connect(opened, id, cookie))
   })
 }

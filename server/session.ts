@@ -14,6 +14,12 @@ const lasting = { httpOnly: true, sameSite: 'Lax', path: '/', maxAge: 400 * 24 *
 const fingerprint = (token: string) => createHash('sha256').update(token).digest('hex')
 const tokenOf = (cookies = '') => parse(cookies, cookie)[cookie] ?? ''
 
+/**
+ * Does a page of another site, or of another port of this machine, send this? The browser would add the user's cookie.
+ * The host is the request's own: a phone reaches the server under another name than this machine does.
+ */
+export const isForeign = (origin: string | undefined, host = '') => origin !== undefined && origin.replace(/^https?:\/\//, '') !== host
+
 /** Nobody else can make it, since nobody knows the hash. */
 const markOf = (browser: string, { passwordHash }: User) => createHmac('sha256', passwordHash ?? '').update(browser).digest('base64url')
 
