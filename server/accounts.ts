@@ -1,7 +1,10 @@
-import { and, count, eq, getTableColumns, inArray, or } from 'drizzle-orm'
+import { and, count, eq, getTableColumns, inArray, notInArray, or } from 'drizzle-orm'
 import type { Account, UserProfile } from '../src/api/user'
+import { orderStatus } from '../src/shared/orderStatus'
 import { db, together } from './database'
 import { balance } from './ledger'
+import { cameToNothing, finished, unpaid } from './orders/statuses'
+import { step } from './orders/step'
 import { refuse } from './refusal'
 import {
   evaluationLikes, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
@@ -17,8 +20,15 @@ const hidden = {
   lbSuperiorId: null, bannedDuration: null,
 } satisfies Partial<User>
 
-/** The statuses of a rental that is over. */
-export const finished = [11, 16, 17, 22]
+/** A user's names and avatars, as the rows of lists carry them. */
+export const personInRow = {
+  lb_wechat_nickname: users.lbWechatNickname,
+  lb_alipay_nickname: users.lbAlipayNickname,
+  lb_nickname: users.lbNickname,
+  lb_wechat_url: users.lbWechatUrl,
+  lb_alipay_url: users.lbAlipayUrl,
+  lb_head_url: users.lbHeadUrl,
+}
 
 /** How a tenant's finished rentals ended. */
 function rentals(userId: string) {
@@ -42,10 +52,6 @@ export function ownAccount(user: User): Account {
 
 /** The same for everybody else. */
 export const othersAccount = (user: User): Account => ({ ...ownAccount(user), ...hidden })
-
-const unpaid = [1, 2, 3, 4]
-const running = [5, 6, 7, 8, 9, 10, 14, 18, 19, 20, 21, 22, 23, 24, 25]
-const awaitingViolations = [16, 17]
 
 export function profileOf(user: User, isOwn: boolean): UserProfile {
   const lbUser = isOwn ? ownAccount(user) : othersAccount(user)
@@ -78,13 +84,13 @@ const goneName = '已注销用户'
  */
 export async function closeAccount(user: User) {
   const isParty = or(eq(orders.lbTenantId, user.id), eq(orders.lbOwnerId, user.id), eq(orders.lbUploadPeopleId, user.id))
-  const isOpen = inArray(orders.lbStatus, [...running, ...awaitingViolations])
+  const isOpen = notInArray(orders.lbStatus, [...unpaid, ...cameToNothing, orderStatus.completed])
   if (db.select().from(orders).where(and(isParty, isOpen)).get()) refuse('您还有未完成的订单，暂时不能注销')
   const emptied = Object.entries(getTableColumns(users)).filter(([, column]) => !column.notNull).map(([field]) => [field, null])
   const ownVehicles = db.select({ id: vehicles.id }).from(vehicles).where(eq(vehicles.lbUploadingUserId, user.id))
   const ownMerchants = db.select({ id: merchants.id }).from(merchants).where(eq(merchants.userId, user.id))
   together(() => {
-    db.update(orders).set({ lbStatus: 12 }).where(and(isParty, inArray(orders.lbStatus, unpaid))).run()
+    for (const { id } of db.select().from(orders).where(and(isParty, inArray(orders.lbStatus, unpaid))).all()) step(id, 'market', 'account closed')
     db.delete(vehicleInsurances).where(inArray(vehicleInsurances.lbVehicleId, ownVehicles)).run()
     db.update(vehicles)
       .set({ lbIsShelf: 2, lbVehiclePlate: null, lbVehicleDrivingLicense: null, lbDispatchVarAddress: null, lng: null, lat: null })

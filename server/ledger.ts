@@ -1,4 +1,4 @@
-import { and, eq, inArray, sum } from 'drizzle-orm'
+import { and, eq, inArray, sql, sum } from 'drizzle-orm'
 import { db } from './database'
 import { ledger } from './tables'
 
@@ -15,13 +15,18 @@ interface Purse {
   held?: boolean
 }
 
-export type Purpose = 'rent' | 'gear' | 'premium' | 'deposit' | 'violationDeposit' | 'serviceCharge' | 'fee' | 'penalty' | 'overuse' | 'price' | 'withdrawal'
+/** "payment" is what comes from the payer's account or goes back there; "request" has been paid for what the other party may refuse. */
+export type Purpose = 'payment' | 'request' | 'rent' | 'gear' | 'premium' | 'deposit' | 'violationDeposit' | 'serviceCharge' | 'fee'
+  | 'penalty' | 'overuse' | 'price' | 'withdrawal'
 
-interface Reason {
-  purpose: Purpose
-  /** The record that the money belongs to: an "order", a "purchase" … and its id */
+/** The record that money belongs to: an "order", a "purchase" … and its id. */
+interface RecordOfMoney {
   kind: string
   recordId: string
+}
+
+interface Reason extends RecordOfMoney {
+  purpose: Purpose
 }
 
 export type Channel = 'wxpay' | 'alipay'
@@ -43,11 +48,45 @@ export function payOut(channel: Channel, from: Purse, amount: number, reason: Re
   write(amount, reason, { wallet: from.wallet, held: Boolean(from.held), amount: -amount, channel })
 }
 
-/** Money changes hands, or becomes free for the same one. */
-export function transfer(from: Purse, to: Purse, amount: number, reason: Reason) {
-  write(amount, reason,
-    { wallet: from.wallet, held: Boolean(from.held), amount: -amount },
-    { wallet: to.wallet, held: Boolean(to.held), amount })
+/** Money changes hands, or becomes free for the same one, or belongs to another record from now on. */
+export function transfer(from: Purse, to: Purse, amount: number, reason: Reason, then = reason) {
+  write(amount, reason, { wallet: from.wallet, held: Boolean(from.held), amount: -amount })
+  write(amount, then, { wallet: to.wallet, held: Boolean(to.held), amount })
+}
+
+/** What somebody has of a record's money. */
+export interface Share extends Purse {
+  purpose: Purpose
+  amount: number
+}
+
+/**
+ * Brings a record's money to where it belongs after a step: everybody has just the `shares`, what is left goes back to the
+ * payer, who may have paid something with this step. Gives what went back. More than there is can't be shared out.
+ */
+export function settle(record: RecordOfMoney, payer: { wallet: string; channel: Channel }, shares: Share[], paid = 0) {
+  const purse = { wallet: payer.wallet }
+  const reason = { ...record, purpose: 'payment' } as const
+  payIn(payer.channel, purse, paid, reason)
+
+  const keyOf = ({ wallet, held, purpose }: Purse & { purpose: string }) => `${wallet} ${purpose} ${held ? 'held' : ''}`
+  const has = db.select({ wallet: ledger.wallet, held: ledger.held, purpose: ledger.purpose, fen: sql<number>`sum(${ledger.amount})` })
+    .from(ledger).where(and(eq(ledger.kind, record.kind), eq(ledger.recordId, record.recordId)))
+    .groupBy(ledger.wallet, ledger.held, ledger.purpose).all()
+  const changes = new Map(has.map(row => [keyOf(row), { ...row, fen: -row.fen }]))
+  const add = ({ amount, ...share }: Share) => {
+    const change = changes.get(keyOf(share)) ?? { ...share, held: Boolean(share.held), fen: 0 }
+    changes.set(keyOf(share), { ...change, fen: change.fen + Math.round(amount * 100) })
+  }
+  shares.forEach(add)
+  const left = -[...changes.values()].reduce((fen, change) => fen + change.fen, 0) / 100
+  if (left < 0) throw new Error(`${record.kind} ${record.recordId} lacks ${-left} yuan`)
+  add({ ...purse, purpose: 'payment', amount: left })
+
+  const rows = [...changes.values()].filter(({ fen }) => fen).map(({ fen, ...row }) => ({ ...record, ...row, amount: fen / 100 }))
+  if (rows.length) db.insert(ledger).values(rows).run()
+  payOut(payer.channel, purse, left, reason)
+  return left
 }
 
 /** What is in a purse, of all purposes unless some are named. */

@@ -4,8 +4,10 @@ import { join } from 'node:path'
 import { inArray } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
 import { getCookie, setCookie } from 'hono/cookie'
+import type { Payment } from '../src/api/order'
 import { reply, type Env } from './answer'
 import { db, together } from './database'
+import type { Channel } from './ledger'
 import { refuse } from './refusal'
 import { people } from './seed/people'
 import { settings } from './settings'
@@ -54,10 +56,24 @@ interface PaymentOrder {
   subject: string
 }
 
-/** The text that the app hands to the payment call: Alipay's `orderInfo`, WeChat's `prepayid` or `mchId`. */
-export const paymentOrder = ({ amount, ...order }: PaymentOrder) => signed({ ...order, amount: amount.toFixed(2) })
+/** The text that the app hands to the payment call. */
+export const paymentOrder = ({ amount, ...order }: PaymentOrder, payType = 3) =>
+  signed({ ...order, amount: amount.toFixed(2), payType: String(payType) })
 
-type Paid = (orderNo: string, amount: number) => void
+/** What the app needs to pay by WeChat's mini-program (1), Alipay (2) or WeChat (3): the result of every paying request. */
+export function paymentFor(payType: number, order: PaymentOrder): Payment {
+  const text = paymentOrder(order, payType)
+  const time = String(Math.floor(Date.now() / 1000))
+  const nonce = randomBytes(16).toString('hex')
+  if (payType === 2) return { orderInfo: text }
+  if (payType === 1) return { mchId: text, timeStamp: time, nonceStr: nonce, package: 'prepay_id', signType: 'MD5', paySign: signature(text) }
+  return { appid: 'wx-local', noncestr: nonce, package: 'Sign=WXPay', partnerid: 'local', prepayid: text, timestamp: time }
+}
+
+/** By which channel of the ledger an order with this `lb_pay_type` has been paid. */
+export const channelOf = (payType: number | null): Channel => payType === 2 ? 'alipay' : 'wxpay'
+
+type Paid = (orderNo: string, amount: number, payType: number) => void
 
 const listeners = new Map<string, Paid>()
 
@@ -68,12 +84,12 @@ export function onPaid(kind: string, paid: Paid) {
 
 provider.post('/pay', async context => {
   const { order } = await context.req.parseBody()
-  const { kind = '', orderNo = '', amount } = verified(String(order))
+  const { kind = '', orderNo = '', amount, payType } = verified(String(order))
   const paid = listeners.get(kind) ?? refuse('支付订单无效')
   together(() => {
     const payment = { kind, orderNo, amount: Number(amount) }
     if (!db.insert(payments).values(payment).onConflictDoNothing().run().changes) refuse('该订单已支付')
-    paid(orderNo, payment.amount)
+    paid(orderNo, payment.amount, Number(payType))
   })
   return reply(context, 200, '支付成功')
 })

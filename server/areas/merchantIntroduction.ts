@@ -1,6 +1,6 @@
 import { and, eq, inArray } from 'drizzle-orm'
 import { merchantIntroduce } from '../../src/api/vehicle'
-import { finished } from '../accounts'
+import { finished } from '../orders/statuses'
 import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'

@@ -1,6 +1,7 @@
 import { and, eq, inArray } from 'drizzle-orm'
 import { selUserInfo } from '../../src/api/order'
-import { finished, profileOf } from '../accounts'
+import { profileOf } from '../accounts'
+import { finished } from '../orders/statuses'
 import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'

@@ -1,7 +1,10 @@
 import { inArray } from 'drizzle-orm'
 import { db } from '../database'
+import { settle } from '../ledger'
+import { moneyOf, sharesOf } from '../orders/money'
+import { channelOf } from '../provider'
 import { stamp } from '../time'
-import { evaluationClass, ledger, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
+import { evaluationClass, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
 import { evaluatedRides, rideId } from './opinions'
 import { face, people, type Person } from './people'
 import { day, insert, pictures } from './tools'
@@ -81,12 +84,15 @@ function order(rental: Rental, n: number, vehicle: Vehicle | undefined, offered:
   const start = day(from, '09:30')
   const end = day(from + days, '09:30')
   const relet = status === 5
+  const more = asked ? rent * (relet ? asked : asked - days) : 0
   const askedPeriod: AskedPeriod | null = asked ? {
+    no: String(n),
+    bill: { rent: more, gear: equipments.map(() => 0), insurances: [0, 0, 0, 0], total: more },
     lbStartTime: relet ? end : start,
     lbEndTime: day(from + (relet ? days : 0) + asked, '09:30'),
     lbUpdateTime: `${asked}天`,
     lbType: relet || asked > days ? 2 : 1,
-    lbMoney: rent * (relet ? asked : Math.abs(asked - days)),
+    lbMoney: Math.abs(more),
   } : null
   const pickedUp = withTenant.includes(status) || returned.includes(status)
   const mileage = 6200 + n * 431
@@ -103,8 +109,8 @@ function order(rental: Rental, n: number, vehicle: Vehicle | undefined, offered:
     lbUploadPeopleId: vehicle.lbUploadingUserId,
     lbVehicleId: vehicle.id,
     lbVehicleName: vehicle.lbVehicleName,
-    lbVehicleImg: vehicle.lbVehicleImg,
-    lbVehiclePlate: vehicle.lbVehiclePlate,
+    lbVehicleImg: vehicle.lbVehicleImg ?? '',
+    lbVehiclePlate: vehicle.lbVehiclePlate ?? '',
     lbIfRentableVendibility: vehicle.lbIfRentableVendibility,
     lbCollectionTime: start,
     lbReturnTime: end,
@@ -153,19 +159,15 @@ export function seedOrders() {
   const gear = db.select().from(ridingEquipment).all()
   const placed = rentals.map((rental, n) => order(rental, n, fleet.find(({ id }) => id === rental.vehicle), gear))
   insert(orders, placed)
-  insert(ledger, placed.filter(({ lbStatus }) => lbStatus > 4 && lbStatus !== 11 && !cancelled.includes(lbStatus)).flatMap(order => {
-    const row = { wallet: order.lbTenantId, held: true, kind: 'order', recordId: order.id, channel: order.lbPayType === 2 ? 'alipay' : 'wxpay' }
-    const isReturned = order.lbStatus === 16 || order.lbStatus === 17
-    return [
-      { ...row, purpose: 'violationDeposit', amount: order.lbVehicleIllegalDeposit },
-      ...isReturned ? [] : [{ ...row, purpose: 'deposit', amount: order.lbVehicleCarDeposit }],
-    ]
-  }))
   // Their riders say what they think of them in `seedOpinions`.
   insert(orders, evaluatedRides.map(({ vehicle, who, daysAgo, opinion: [said] }, n) => ({
     ...order({ status: 11, tenant: who, vehicle, from: -daysAgo - 1, days: 1, said }, 100 + n, fleet.find(({ id }) => id === vehicle), gear),
     id: rideId(n),
   })))
+  for (const order of db.select().from(orders).all()) {
+    settle(moneyOf(order), { wallet: order.lbTenantId, channel: channelOf(order.lbPayType) }, sharesOf(order),
+      sharesOf(order).reduce((sum, { amount }) => sum + amount, 0))
+  }
   const out = placed.filter(({ lbStatus }) => withTenant.includes(lbStatus)).map(({ lbVehicleId }) => lbVehicleId)
   db.update(vehicles).set({ lbIfRent: 2 }).where(inArray(vehicles.id, out)).run()
 

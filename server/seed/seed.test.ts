@@ -1,7 +1,7 @@
 import { and, eq, gt, inArray, is, sql } from 'drizzle-orm'
 import { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { beforeAll, describe, expect, test } from 'vitest'
-import { finished } from '../accounts'
+import { finished } from '../orders/statuses'
 import { db } from '../database'
 import { passwordMatches } from '../passwords'
 import { drawing } from '../pictures'

@@ -55,10 +55,10 @@ export const vehicleEvaluations = sqliteTable('lb_vehicle_evaluate', {
   lbCount: text('lb_count').notNull(),
   lbEvaluateUrl: text('lb_evaluate_url'),
   lbEvaluateTime: text('lb_evaluate_time').notNull().$default(() => stamp()),
-  /** Stars, 1 to 5 */
-  lbBasicsCarCondition: integer('lb_basics_car_condition').notNull(),
-  lbDriveExperience: integer('lb_drive_experience').notNull(),
-  lbOwnerAttitude: integer('lb_owner_attitude').notNull(),
+  /** Stars, 1 to 5; none where the tenant gave none */
+  lbBasicsCarCondition: integer('lb_basics_car_condition'),
+  lbDriveExperience: integer('lb_drive_experience'),
+  lbOwnerAttitude: integer('lb_owner_attitude'),
   /** 1 good, 2 medium, 3 poor, as `evaluationClass` tells from the stars */
   type: integer('type').notNull(),
 }, table => [
@@ -67,8 +67,9 @@ export const vehicleEvaluations = sqliteTable('lb_vehicle_evaluate', {
 ])
 
 /** Good from 4 stars on average, poor below 2.5. */
-export function evaluationClass(...stars: number[]) {
-  const average = stars.reduce((sum, star) => sum + star, 0) / stars.length
+export function evaluationClass(...stars: (number | null)[]) {
+  const given = stars.filter(star => star !== null)
+  const average = given.length ? given.reduce((sum, star) => sum + star, 0) / given.length : 3
   return average >= 4 ? 1 : average >= 2.5 ? 2 : 3
 }
 

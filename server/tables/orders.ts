@@ -10,8 +10,10 @@ export interface OrderedEquipment {
   lb_equipment_money: number
 }
 
-/** The period that a relet (status 5) or a change of period (status 23) asks for. */
+/** The period that a relet (status 5) or a change of period (status 23) asks for; before it is paid, what will be asked for. */
 export interface AskedPeriod {
+  /** Names this request in its payment: only the newest one can be paid */
+  no: string
   lbStartTime: string
   lbEndTime: string
   /** The new duration, as "3天 2小时" */
@@ -19,7 +21,11 @@ export interface AskedPeriod {
   /** 1 = `lbMoney` goes back to the tenant, 2 = the tenant has paid it */
   lbType: 1 | 2
   lbMoney: number
+  /** By how much each part of the order's price changes */
+  bill: { rent: number; gear: number[]; insurances: number[]; total: number }
 }
+
+const money = <Name extends string>(name: Name) => yuan<Name>(name).notNull().$default(() => 0)
 
 /** One rental, in the status that `lbStatus` (1 to 25) tells. What it needs of the vehicle it keeps for itself. */
 export const orders = sqliteTable('lb_order', {
@@ -34,10 +40,13 @@ export const orders = sqliteTable('lb_order', {
   lbOwnerId: text('lb_owner_id').notNull(),
   lbUploadPeopleId: text('lb_upload_people_id').notNull(),
   lbVehicleId: text('lb_vehicle_id').notNull(),
-  lbVehicleName: text('lb_vehicle_name'),
-  lbVehicleImg: text('lb_vehicle_img'),
-  lbVehiclePlate: text('lb_vehicle_plate'),
+  lbVehicleName: text('lb_vehicle_name').notNull().$default(() => ''),
+  lbVehicleImg: text('lb_vehicle_img').notNull().$default(() => ''),
+  lbVehiclePlate: text('lb_vehicle_plate').notNull().$default(() => ''),
   lbIfRentableVendibility: code('lb_if_rentable_vendibility'),
+  /** Service-fee port: the platform's share of the rent */
+  lbUploadingEntrance: code('lb_uploading_entrance', 0),
+  lbDailyLimitDistance: integer('lb_daily_limit_distance'),
 
   lbCollectionTime: text('lb_collection_time').notNull(),
   lbReturnTime: text('lb_return_time').notNull(),
@@ -45,14 +54,14 @@ export const orders = sqliteTable('lb_order', {
   askedPeriod: text('asked_period', { mode: 'json' }).$type<AskedPeriod>(),
 
   /** 1 WeChat mini-program, 2 Alipay, 3 WeChat app */
-  lbPayType: integer('lb_pay_type'),
+  lbPayType: code('lb_pay_type', 3),
   /** Rent per day, and of the whole period */
   lbVehicleRent: yuan('lb_vehicle_rent').notNull(),
   lbVehicleSumRent: yuan('lb_vehicle_sum_rent').notNull(),
-  lbVehicleServiceCharge: yuan('lb_vehicle_service_charge'),
-  lbVehicleCarDeposit: yuan('lb_vehicle_car_deposit'),
-  lbVehicleIllegalDeposit: yuan('lb_vehicle_illegal_deposit'),
-  lbVehicleRealityPayDeposit: yuan('lb_vehicle_reality_pay_deposit'),
+  lbVehicleServiceCharge: money('lb_vehicle_service_charge'),
+  lbVehicleCarDeposit: money('lb_vehicle_car_deposit'),
+  lbVehicleIllegalDeposit: money('lb_vehicle_illegal_deposit'),
+  lbVehicleRealityPayDeposit: money('lb_vehicle_reality_pay_deposit'),
   /** The whole amount, paid or to be paid */
   lbPracticalMoney: yuan('lb_practical_money').notNull(),
   lbChangePriceBefore: yuan('lb_change_price_before'),
@@ -61,37 +70,40 @@ export const orders = sqliteTable('lb_order', {
 
   /** Violation deposit: 1 taken over from an earlier order, 2 paid with this one */
   lbIllegalDepositIf: integer('lb_illegal_deposit_if'),
-  /** 1 held, 2 refunded */
+  /** The order that it was taken over from */
+  depositFrom: text('deposit_from'),
+  /** 1 held, 2 refunded, or taken over by a later order */
   lbIllegalDepositType: integer('lb_illegal_deposit_type'),
   /** 1 = the vehicle deposit is refunded through the order */
-  lbIfDepositRefund: integer('lb_if_deposit_refund'),
+  lbIfDepositRefund: code('lb_if_deposit_refund', 2),
+  /** What the tenant gets back of the two deposits, and of everything when the order comes to nothing */
   lbDeposit: yuan('lb_deposit'),
   lbIllegalDeposit: yuan('lb_illegal_deposit'),
   lbTenantRefund: yuan('lb_tenant_refund'),
-  /** What a cancellation asked for (status 18) costs the tenant */
+  /** What a late cancellation costs the tenant besides the premiums; 0 where the owner has waived it */
   penalty: yuan('penalty'),
 
   /** The four insurances: 1 not bought, 2 bought; copies; price of a copy for a day; premium; 2 = the owner's policy */
   lbIfRidingInsurance: code('lb_if_riding_insurance'),
-  lbIfRidingInsuranceNum: integer('lb_if_riding_insurance_num'),
-  lbIfRidingInsuranceUnitPrice: yuan('lb_if_riding_insurance_unit_price'),
-  lbIfRidingInsuranceMoney: yuan('lb_if_riding_insurance_money'),
-  ifRidingInsurancePlatform: integer('if_riding_insurance_platform'),
+  lbIfRidingInsuranceNum: code('lb_if_riding_insurance_num', 0),
+  lbIfRidingInsuranceUnitPrice: money('lb_if_riding_insurance_unit_price'),
+  lbIfRidingInsuranceMoney: money('lb_if_riding_insurance_money'),
+  ifRidingInsurancePlatform: code('if_riding_insurance_platform'),
   lbIfCarDamageInsurance: code('lb_if_car_damage_insurance'),
-  lbIfCarDamageInsuranceNum: integer('lb_if_car_damage_insurance_num'),
-  lbIfCarDamageUnitPrice: yuan('lb_if_car_damage_unit_price'),
-  lbIfCarDamageInsuranceMoney: yuan('lb_if_car_damage_insurance_money'),
-  ifCarDamageInsurancePlatform: integer('if_car_damage_insurance_platform'),
+  lbIfCarDamageInsuranceNum: code('lb_if_car_damage_insurance_num', 0),
+  lbIfCarDamageUnitPrice: money('lb_if_car_damage_unit_price'),
+  lbIfCarDamageInsuranceMoney: money('lb_if_car_damage_insurance_money'),
+  ifCarDamageInsurancePlatform: code('if_car_damage_insurance_platform'),
   lbIfThreeInsurance: code('lb_if_three_insurance'),
-  lbIfThreeInsuranceNum: integer('lb_if_three_insurance_num'),
-  lbIfThreeUnitPrice: yuan('lb_if_three_unit_price'),
-  lbIfThreeInsuranceMoney: yuan('lb_if_three_insurance_money'),
-  ifThreeInsurancePlatform: integer('if_three_insurance_platform'),
+  lbIfThreeInsuranceNum: code('lb_if_three_insurance_num', 0),
+  lbIfThreeUnitPrice: money('lb_if_three_unit_price'),
+  lbIfThreeInsuranceMoney: money('lb_if_three_insurance_money'),
+  ifThreeInsurancePlatform: code('if_three_insurance_platform'),
   lbIfDaoqiangInsurance: code('lb_if_daoqiang_insurance'),
-  lbIfDaoqiangInsuranceNum: integer('lb_if_daoqiang_insurance_num'),
-  lbIfDaoqiangUnitPrice: yuan('lb_if_daoqiang_unit_price'),
-  lbIfDaoqiangInsuranceMoney: yuan('lb_if_daoqiang_insurance_money'),
-  ifDaoqiangInsurancePlatform: integer('if_daoqiang_insurance_platform'),
+  lbIfDaoqiangInsuranceNum: code('lb_if_daoqiang_insurance_num', 0),
+  lbIfDaoqiangUnitPrice: money('lb_if_daoqiang_unit_price'),
+  lbIfDaoqiangInsuranceMoney: money('lb_if_daoqiang_insurance_money'),
+  ifDaoqiangInsurancePlatform: code('if_daoqiang_insurance_platform'),
 
   /** 2 = with riding gear, listed in `equipments` */
   lbIfRidingEquipment: code('lb_if_riding_equipment'),

@@ -1,0 +1,79 @@
+import { orderStatus as at } from '../../src/shared/orderStatus'
+import { refuse } from '../refusal'
+import type { Order } from '../tables'
+import { stamp } from '../time'
+import { insurancesOf, premiumColumns } from './insurances'
+import { toFen } from './money'
+import type { Given } from './moves'
+import { depositToTakeOver, rentableBy } from './offer'
+import { checkFree } from './periods'
+import { withTenant } from './statuses'
+
+/** What else happens when tenant and owner agree on price and period, or part before the pick-up. */
+
+export function askPrice(order: Order) {
+  if (order.lbStatus === at.unpaid && order.lbRenterType !== 1) refuse('该订单不能改价')
+  return {}
+}
+
+/** The new price takes the place of the whole rent. */
+export function setPrice(order: Order, { rentMoney }: Given) {
+  const rent = toFen(Number(rentMoney || NaN))
+  if (!(rent > 0 && rent < 1e7)) refuse('请输入正确的金额')
+  return {
+    lbVehicleSumRent: rent,
+    lbPracticalMoney: toFen(order.lbPracticalMoney - order.lbVehicleSumRent + rent),
+    lbChangePriceBefore: order.lbPracticalMoney,
+  }
+}
+
+/** Unpaid orders hold nothing back, so all is asked again with the payment. */
+export function stillPossible(order: Order, { payType }: Given) {
+  rentableBy(order.lbTenantId, order.lbVehicleId)
+  checkFree(order.lbVehicleId, { begin: order.lbCollectionTime, end: order.lbReturnTime }, order.id)
+  if (order.lbIllegalDepositIf === 1 && !depositToTakeOver(order.lbTenantId)) refuse('原违章押金已退还或已抵扣，请重新下单')
+  return { lbPayType: Number(payType) }
+}
+
+export function checkNotOver(lbReturnTime: string) {
+  if (lbReturnTime < stamp()) refuse('订单已到结束时间，不能续租')
+}
+
+/** A relet or a change of period has been paid: is it the one that was asked for last, and can it still be had? */
+export function stillTheRequest({ id, lbVehicleId, lbStatus, lbReturnTime, askedPeriod }: Order, { no }: Given) {
+  if (!askedPeriod || askedPeriod.no !== no) refuse('该申请已失效，请重新提交')
+  if (withTenant.includes(lbStatus)) checkNotOver(lbReturnTime)
+  checkFree(lbVehicleId, { begin: askedPeriod.lbStartTime, end: askedPeriod.lbEndTime }, id)
+  return {}
+}
+
+/** The period that was asked for becomes the order's own, with what it costs. */
+export function takeRequest(order: Order): Partial<Order> {
+  const { lbStartTime, lbEndTime, bill } = order.askedPeriod!
+  const premiums = insurancesOf(order).map(({ premium }, n) => toFen(premium + bill.insurances[n]!))
+  return {
+    lbCollectionTime: order.lbStatus === at.reletAsked ? order.lbCollectionTime : lbStartTime,
+    lbReturnTime: lbEndTime,
+    lbVehicleSumRent: toFen(order.lbVehicleSumRent + bill.rent),
+    lbPracticalMoney: toFen(order.lbPracticalMoney + bill.total),
+    equipments: order.equipments.map((item, n) => ({ ...item, lb_equipment_money: toFen(item.lb_equipment_money + bill.gear[n]!) })),
+    ...premiumColumns(premiums),
+  }
+}
+
+/** What a cancellation costs now besides the premiums; null = it is free, premiums and all. */
+export function penaltyOf(order: Order, now = Date.now()) {
+  const { lbStatus, lbCollectionTime, lbVehicleSumRent: rent, lbVehicleRent: oneDay } = order
+  if (lbStatus === at.cancellationAsked) return order.penalty
+  const isEarly = stamp(new Date(now + 30 * 3_600_000)) < lbCollectionTime
+  return lbStatus === at.paid || isEarly ? null : toFen(Math.min(Math.max(rent * 0.3, oneDay), rent))
+}
+
+export function cancelFree(order: Order) {
+  if (penaltyOf(order) !== null) refuse('现在取消订单需支付违约金，请重新操作')
+  return {}
+}
+
+export const askToCancel = (order: Order) => ({ penalty: penaltyOf(order) ?? refuse('该订单可免费取消，请返回后重新操作') })
+
+export const decidePenalty = (order: Order, { type }: Given) => ({ penalty: type === '1' ? order.penalty : 0 })

@@ -1,0 +1,54 @@
+import type { BookingData } from '../../src/api/order'
+import type { Insurance } from '../../src/shared/rentalPrice'
+import type { Order } from '../tables'
+
+/** The four insurances under all their names: in a vehicle's booking data, and in an order. */
+const names = {
+  ifRidingInsurance: {
+    price: 'vehicleAccident', holder: 'ifRidingAccident',
+    bought: 'lbIfRidingInsurance', copies: 'lbIfRidingInsuranceNum', unitPrice: 'lbIfRidingInsuranceUnitPrice',
+    premium: 'lbIfRidingInsuranceMoney', orderedFrom: 'ifRidingInsurancePlatform',
+  },
+  ifCarDamageInsurance: {
+    price: 'vehicleInsurance', holder: 'ifCarDamageInsurance',
+    bought: 'lbIfCarDamageInsurance', copies: 'lbIfCarDamageInsuranceNum', unitPrice: 'lbIfCarDamageUnitPrice',
+    premium: 'lbIfCarDamageInsuranceMoney', orderedFrom: 'ifCarDamageInsurancePlatform',
+  },
+  ifThreeInsurance: {
+    price: 'vehicleQuid', holder: 'ifTertiumQuid',
+    bought: 'lbIfThreeInsurance', copies: 'lbIfThreeInsuranceNum', unitPrice: 'lbIfThreeUnitPrice',
+    premium: 'lbIfThreeInsuranceMoney', orderedFrom: 'ifThreeInsurancePlatform',
+  },
+  ifDaoqiangInsurance: {
+    price: 'vehicleQiang', holder: 'ifDaoQiang',
+    bought: 'lbIfDaoqiangInsurance', copies: 'lbIfDaoqiangInsuranceNum', unitPrice: 'lbIfDaoqiangUnitPrice',
+    premium: 'lbIfDaoqiangInsuranceMoney', orderedFrom: 'ifDaoqiangInsurancePlatform',
+  },
+} as const satisfies Record<Insurance, Record<string, keyof BookingData | keyof Order>>
+
+export const insuranceNames = Object.keys(names) as Insurance[]
+
+/** What an order keeps of its insurances. `copies` has only those that are bought. */
+export function insuranceColumns(offer: BookingData, copies: Partial<Record<Insurance, number>>, premiums: Record<Insurance, number>): Partial<Order> {
+  return Object.fromEntries(insuranceNames.flatMap(name => {
+    const { price, holder, bought, copies: number, unitPrice, premium, orderedFrom } = names[name]
+    return [
+      [bought, copies[name] ? 2 : 1], [number, copies[name] ?? 0], [unitPrice, offer[price]], [premium, premiums[name]],
+      [orderedFrom, offer[holder]],
+    ]
+  }))
+}
+
+/** In the order of `insuranceNames`; `perDay` is for all copies, and 0 for what isn't bought. */
+export const insurancesOf = (order: Order) => insuranceNames.map(name => {
+  const { bought, copies, unitPrice, premium, orderedFrom } = names[name]
+  return {
+    perDay: order[bought] === 2 ? order[copies] * order[unitPrice] : 0,
+    premium: order[premium],
+    isOwners: order[orderedFrom] === 2,
+  }
+})
+
+/** The premiums of an order, in the order of `insuranceNames`. */
+export const premiumColumns = (premiums: number[]): Partial<Order> =>
+  Object.fromEntries(insuranceNames.map((name, n) => [names[name].premium, premiums[n]]))

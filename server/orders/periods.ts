@@ -1,0 +1,82 @@
+import { and, eq, gt, inArray, lt, ne } from 'drizzle-orm'
+import { newDate } from '../../src/shared/newDate'
+import { changeBill, durationOf, durationText, reletBill } from '../../src/shared/rentalPrice'
+import { tiersOf } from '../areas/longRent'
+import { db } from '../database'
+import { refuse } from '../refusal'
+import { notRentTimes, orders, vehicles, type AskedPeriod, type Order } from '../tables'
+import { newId } from '../tables/columns'
+import { stamp } from '../time'
+import { insurancesOf } from './insurances'
+import { askedOf, live } from './statuses'
+
+/** A period as the records hold it. */
+export interface Period {
+  begin: string
+  end: string
+}
+
+/** What a phone has sent as a time, to the minute. */
+export function timeIn(text = '') {
+  if (!/:00$/.test(text) || stamp(newDate(text)) !== text) refuse('请选择正确的时间')
+  return text
+}
+
+export const toMinute = (time: string) => time.slice(0, 16)
+
+/** Refuses with 789 what the owner has blocked or somebody else has paid for; days that were asked for count as taken. */
+export function checkFree(vehicleId: string, { begin, end }: Period, orderId = '') {
+  const blocked = db.select().from(notRentTimes).where(and(
+    eq(notRentTimes.lbVehicleId, vehicleId), lt(notRentTimes.lbNotRentStartTime, end), gt(notRentTimes.lbNotRentEndTime, begin),
+  )).get()
+  const taken = db.select().from(orders).where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live), ne(orders.id, orderId))).all()
+    .flatMap(order => {
+      const asked = askedOf(order)
+      return [{ begin: order.lbCollectionTime, end: order.lbReturnTime }, ...asked ? [{ begin: asked.lbStartTime, end: asked.lbEndTime }] : []]
+    })
+  if (blocked || taken.some(other => other.begin < end && begin < other.end)) refuse('该时间段车辆不可租，请重新选择', 789)
+}
+
+const dates = ({ begin, end }: Period) => ({ begin: newDate(begin), end: newDate(end) })
+
+/** The long-rent tiers that hold for a motorcycle: four or none. */
+export function tiersFor(vehicleId: string) {
+  const vehicle = db.select({ discounts: vehicles.lbIfDiscounts }).from(vehicles).where(eq(vehicles.id, vehicleId)).get()
+  return vehicle?.discounts === 2 ? tiersOf(vehicleId).map(({ lbProportion }) => lbProportion) : []
+}
+
+const perDay = (order: Order) => ({
+  rent: order.lbVehicleRent,
+  gear: order.equipments.map(item => item.lb_riding_equipment_rent),
+  insurances: insurancesOf(order).map(insurance => insurance.perDay),
+})
+
+/** The length of an order in whole days and hours. */
+export function lengthOf(order: Order) {
+  const hours = Math.floor((newDate(order.lbReturnTime).getTime() - newDate(order.lbCollectionTime).getTime()) / 3_600_000)
+  return { day: Math.floor(hours / 24), hour: hours % 24 }
+}
+
+function asked({ begin, end }: Period, bill: AskedPeriod['bill'], lbUpdateTime: string): AskedPeriod {
+  const { rent, gear, insurances, total } = bill
+  return {
+    no: newId(), lbStartTime: begin, lbEndTime: end, lbUpdateTime, lbType: total < 0 ? 1 : 2, lbMoney: Math.abs(total),
+    bill: { rent, gear, insurances, total },
+  }
+}
+
+export function relet(order: Order, end: string) {
+  const period = { begin: order.lbReturnTime, end }
+  if (end <= period.begin) refuse('结束时间应大于开始时间')
+  const bill = reletBill(perDay(order), dates(period), tiersFor(order.lbVehicleId), lengthOf(order))
+  return asked(period, bill, durationText(bill.duration))
+}
+
+export function otherPeriod(order: Order, period: Period) {
+  if (period.end < period.begin) refuse('结束时间应大于开始时间')
+  const paid = {
+    rent: order.lbVehicleSumRent, gear: order.equipments.map(item => item.lb_equipment_money),
+    insurances: insurancesOf(order).map(({ premium }) => premium),
+  }
+  return asked(period, changeBill(perDay(order), dates(period), tiersFor(order.lbVehicleId), paid), durationText(durationOf(dates(period).begin, dates(period).end)))
+}

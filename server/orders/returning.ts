@@ -1,0 +1,130 @@
+import { and, eq, inArray } from 'drizzle-orm'
+import { newDate } from '../../src/shared/newDate'
+import { orderStatus as at } from '../../src/shared/orderStatus'
+import { nameOf, pictureOf } from '../../src/shared/person'
+import { durationOf } from '../../src/shared/rentalPrice'
+import { db } from '../database'
+import { tell } from '../events'
+import { balance } from '../ledger'
+import { checkWords } from '../published'
+import { refuse } from '../refusal'
+import { evaluationClass, orders, users, vehicleEvaluations, vehicles, type Order } from '../tables'
+import { stamp } from '../time'
+import { storedPictures } from '../uploads'
+import { newId } from '../tables/columns'
+import { vehicleBy } from '../vehicles'
+import { makeUpOf, toFen } from './money'
+import type { Given } from './moves'
+import { live } from './statuses'
+
+/** What else happens from the pick-up on. */
+
+function reading(text = '') {
+  const kilometres = Number(text.trim() || NaN)
+  if (!(kilometres >= 0 && kilometres < 1e7)) refuse('请输入里程数')
+  return kilometres
+}
+
+const photos = (joined?: string) => storedPictures(joined).slice(0, 15).join(',') || null
+const odometer = (joined?: string) => photos(joined) ?? refuse('请上传照片')
+
+export function pickUp(order: Order, given: Given) {
+  tell(order.lbTenantId, { about: 'order', title: '续租规则', text: '祝您行程愉快！如需续租，请在订单结束时间前申请', order })
+  return {
+    lbRenterVehicleMileage: reading(given.oldMileageNum),
+    lbRenterMileageImg: odometer(given.oldMileageNumImg),
+    lbRenterCarDamageImg: photos(given.renterCarDamageImg),
+    lbRenterEquipmentImg: photos(given.renterEquipmentImg),
+  }
+}
+
+/** Whoever is late is so until now, not until the owner has had time to look. */
+export const declareReturn = () => ({ lbOwnerRealityReturnTime: stamp() })
+
+/** What a tenant owes who was late or rode too far: the larger excess counts. */
+export function overuseOf(order: Order, kilometres: number) {
+  const { lbVehicleRent: rent, lbDailyLimitDistance: limit, lbCollectionTime, lbReturnTime, lbOwnerRealityReturnTime } = order
+  // Less than half an hour is free, six hours are a day.
+  const late = Math.max(Math.round((newDate(lbOwnerRealityReturnTime ?? lbReturnTime).getTime() - newDate(lbReturnTime).getTime()) / 3_600_000), 0)
+  const lateDays = Math.floor(late / 24) + Math.min(late % 24 / 6, 1)
+  const { days, hours = 0 } = durationOf(newDate(lbCollectionTime), newDate(lbReturnTime))
+  const allowed = (limit ?? Infinity) * (days + hours / 6)
+  const tooFar = toFen(Math.max(kilometres - (order.lbRenterVehicleMileage ?? 0) - allowed, 0))
+  if (limit && tooFar / limit > late / 24) {
+    return { type: 2, excess: tooFar, text: `${tooFar}公里`, unitPrice: toFen(rent / limit), money: toFen(tooFar * rent / limit) }
+  }
+  return late ? { type: 1, excess: `${late}小时`, text: `${late}小时`, unitPrice: toFen(rent / 6), money: toFen(lateDays * rent) } : undefined
+}
+
+/** Where an order goes when the owner has nothing more to ask for. */
+const settled = ({ lbIllegalDepositType }: Order) => ({ lbStatus: lbIllegalDepositType === 1 ? at.violationDepositHeld : at.completed })
+
+/** The motorcycle is back; a tenant can now buy one that is for sale, too. */
+const isBack = (order: Order) => ({ ...settled(order), lbVehicleStatus: order.lbIfRentableVendibility === 2 ? 2 : null })
+
+const nothingOwed = { lbIfOvertimeOutrange: 1, lbIfOvertimeOutrangeMoney: 0, lbRepairType: null, lbRepairPayMoney: null }
+
+/** `status` 0 charges what was ridden too long or too far; `type` 1 keeps the rest of the deposit for now. */
+export function acceptReturn(order: Order, given: Given): Partial<Order> {
+  const kilometres = reading(given.returnMileageNum)
+  const seen = {
+    lbOwnerVehicleMileage: kilometres,
+    lbOwnerMileageImg: odometer(given.lbOwnerMileageImg),
+    lbOwnerCarDamageImg: photos(given.lbOwnerCarDamageImg),
+    lbOwnerEquipmentImg: photos(given.lbOwnerEquipmentImg),
+  }
+  const overuse = given.status === '0' ? overuseOf(order, kilometres) : undefined
+  const charged = overuse ? {
+    lbIfOvertimeOutrange: overuse.type + 1, lbIfOvertimeOutrangeMoney: overuse.money, lbIfOvertimeNum: overuse.text, lbIfOvertimePrice: overuse.unitPrice,
+  } : {}
+  const makeUp = makeUpOf({ ...order, ...charged })
+  if (overuse && makeUp) {
+    return { ...seen, ...charged, lbStatus: at.makeUpDue, lbRepairType: overuse.type, lbRepairPayMoney: makeUp, lbRepairOrderNo: newId() }
+  }
+  const lbDeposit = toFen(order.lbVehicleCarDeposit - (overuse?.money ?? 0))
+  return { ...seen, ...charged, ...isBack(order), lbDeposit, ...given.type === '1' && lbDeposit && { lbStatus: at.depositHeld } }
+}
+
+export function waiveMakeUp(order: Order, { status }: Given): Partial<Order> {
+  if (status !== '1') refuse(`租客还需补缴${makeUpOf(order)}元，请等待租客支付`, 1478)
+  return { ...isBack(order), ...nothingOwed }
+}
+
+/** The charge has used up the vehicle deposit. */
+export const takeMakeUp = (order: Order) => ({ ...isBack(order), lbDeposit: 0, lbRepairPayMoney: 0 })
+
+export const refundDeposit = settled
+
+export const refundViolationDeposit = () => ({ lbIllegalDepositType: 2 })
+export const handDepositOn = () => ({ lbIllegalDepositType: 2, lbIllegalDeposit: 0 })
+export const getDepositBack = (order: Order) => ({ lbIllegalDepositType: 1, lbIllegalDeposit: order.lbVehicleIllegalDeposit })
+
+const star = (text?: string) => !text ? null : /^[1-5]$/.test(text) ? Number(text) : refuse('请选择1到5星')
+
+export function evaluate(order: Order, given: Given) {
+  const lbCount = given.lbCount?.trim() || refuse('请填写评价内容')
+  if (lbCount.length > 200) refuse('评价内容不能超过200字')
+  if (order.lbIfComment === 2) refuse('您已评价过该订单')
+  checkWords(lbCount)
+  const stars = [star(given.lbBasicsCarCondition), star(given.lbDriveExperience), star(given.lbOwnerAttitude)] as const
+  const tenant = db.select().from(users).where(eq(users.id, order.lbTenantId)).get()!
+  db.insert(vehicleEvaluations).values({
+    lbVehicleId: order.lbVehicleId, orderId: order.id,
+    lbUserId: tenant.id, lbUserName: nameOf(tenant), lbUserHeadportrait: pictureOf(tenant),
+    lbCount, lbEvaluateUrl: storedPictures(given.lbEvaluateUrl).slice(0, 3).join(','),
+    lbBasicsCarCondition: stars[0], lbDriveExperience: stars[1], lbOwnerAttitude: stars[2], type: evaluationClass(...stars),
+  }).run()
+  return { lbIfComment: 2 }
+}
+
+/** Price and hand-over are settled outside the app; here the tenant gets back the promised part of the rent. */
+export function sell(order: Order) {
+  const { lbVehicleId, lbOwnerId, lbVehicleSumRent, lbDiscount } = order
+  const { lbIfReserve } = vehicleBy(lbVehicleId)
+  if (order.lbVehicleSale === 1 || order.lbIfRentableVendibility !== 2 || lbIfReserve === 2) refuse('该车辆不可出售或已售出')
+  const isPromised = db.select().from(orders).where(and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, live))).get()
+  if (isPromised) refuse('该车辆还有未完成的订单，暂不能出售')
+  if (balance({ wallet: lbOwnerId }) < lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) refuse('您的余额不足以返还租金')
+  db.update(vehicles).set({ lbIfReserve: 2, lbIsShelf: 2 }).where(eq(vehicles.id, lbVehicleId)).run()
+  return { lbVehicleSale: 1, lbVehicleStatus: null }
+}

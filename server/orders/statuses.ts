@@ -1,0 +1,21 @@
+import { orderStatus as at } from '../../src/shared/orderStatus'
+import type { Order } from '../tables'
+
+/** Statuses that the back end treats alike. */
+
+export const unpaid: number[] = [at.unpaid, at.priceAsked, at.priceSet, at.priceRefused]
+
+/** Paid or not, nobody has rented anything. */
+export const cameToNothing: number[] = [at.cancelled, at.timedOut, at.refused]
+
+export const withTenant: number[] = [at.running, at.reletAsked, at.reletAgreed, at.reletRefused]
+
+/** The owner has taken the motorcycle back, and what the rental cost is settled. */
+export const finished: number[] = [at.completed, at.violationDepositHeld, at.violationDepositAsked, at.depositHeld]
+
+/** Paid, and the motorcycle is promised to the tenant or not yet taken back: nobody else can have it. */
+export const live = Object.values(at).filter(status => ![...unpaid, ...cameToNothing, ...finished].includes(status))
+
+/** The relet or change of period that waits for the owner. Before it has been paid there is none. */
+export const askedOf = ({ lbStatus, askedPeriod }: Order) =>
+  lbStatus === at.reletAsked || lbStatus === at.periodAsked ? askedPeriod : null

@@ -1,0 +1,102 @@
+import { and, eq, inArray } from 'drizzle-orm'
+import type { Endpoint, Reply } from '../../src/api/endpoint'
+import type { Payment } from '../../src/api/order'
+import { orderStatus as at } from '../../src/shared/orderStatus'
+import { db, together } from '../database'
+import { tell } from '../events'
+import { transfer } from '../ledger'
+import { moveFor } from '../moves'
+import { onPaid, paymentFor } from '../provider'
+import { refuse } from '../refusal'
+import { orders, users, vehicles, type Order } from '../tables'
+import { moneyOf, settleOrder } from './money'
+import { moves, type Given } from './moves'
+import { depositToTakeOver } from './offer'
+import { cameToNothing, unpaid, withTenant } from './statuses'
+
+export const orderBy = (id = '') => db.select().from(orders).where(eq(orders.id, id)).get() ?? refuse('该订单不存在')
+
+type OrderMove = typeof moves[number]
+
+const nothing = { amount: 0, payType: 0 }
+
+/** Takes an order one step on, with its money and all that the table of moves says; or refuses, and nothing happens. */
+export function step(id: string, who: OrderMove['who'], by: OrderMove['by'], given: Given = {}, paid = nothing): Order {
+  return together(() => {
+    const order = orderBy(id)
+    const { to = order.lbStatus, owed, also, news, title = '订单通知' } = moveFor(moves, order.lbStatus, who, by)
+    if (paid.amount !== (owed?.(order) ?? 0)) refuse('订单金额已变更，请重新支付')
+    const next: Order = { ...order, lbStatus: to, ...also?.(order, { ...given, payType: String(paid.payType) }) }
+    const isOff = cameToNothing.includes(next.lbStatus)
+    if (unpaid.includes(order.lbStatus) && !unpaid.includes(next.lbStatus) && !isOff) takeDepositOver(next)
+    if (isOff) giveDepositBack(next)
+
+    const isLastDeposit = order.lbStatus === at.violationDepositAsked && next.lbStatus === at.completed
+    const refunded = settleOrder(next, paid.amount, isLastDeposit ? whoPaidDeposit(next) : next)
+    if (isOff) next.lbTenantRefund = refunded || null
+    db.update(orders).set(next).where(eq(orders.id, id)).run()
+    noteWhereabouts(order, next)
+
+    const text = typeof news === 'function' ? news(next) : news
+    const hearers = [who !== 'tenant' && order.lbTenantId, who !== 'owner' && order.lbOwnerId]
+    for (const hearer of hearers) if (text && hearer) tell(hearer, { about: 'order', title, text, order: next })
+    return next
+  })
+}
+
+const violationDeposit = (order: Order) => ({ ...moneyOf(order), purpose: 'violationDeposit' as const })
+
+function pass(from: Order, to: Order) {
+  const purse = { wallet: to.lbTenantId, held: true }
+  transfer(purse, purse, to.lbVehicleIllegalDeposit, violationDeposit(from), violationDeposit(to))
+}
+
+/** The violation deposit of a returned order serves for the next one. */
+function takeDepositOver(order: Order) {
+  const earlier = order.lbIllegalDepositIf === 1 && depositToTakeOver(order.lbTenantId)
+  if (!earlier) return
+  order.depositFrom = earlier.id
+  pass(earlier, order)
+  step(earlier.id, 'market', 'deposit taken over')
+}
+
+/** … and returns there, unless its owner has left: nobody could refund it. */
+function giveDepositBack(order: Order) {
+  order.lbIllegalDepositType = 2
+  const earlier = order.depositFrom && orderBy(order.depositFrom)
+  if (!earlier || db.select().from(users).where(eq(users.id, earlier.lbOwnerId)).get()?.ifUserLogout === 2) return
+  pass(order, earlier)
+  step(earlier.id, 'market', 'deposit given back')
+}
+
+const whoPaidDeposit = (order: Order): Order => order.depositFrom ? whoPaidDeposit(orderBy(order.depositFrom)) : order
+
+const out = [...withTenant, at.returnDeclared]
+
+/** Lists and the motorcycle's page say when it is rented out. */
+function noteWhereabouts(before: Order, { lbVehicleId, lbStatus }: Order) {
+  if (out.includes(before.lbStatus) === out.includes(lbStatus)) return
+  const isOut = db.select().from(orders).where(and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, out))).get()
+  db.update(vehicles).set({ lbIfRent: isOut ? 2 : 1 }).where(eq(vehicles.id, lbVehicleId)).run()
+}
+
+/** Starts a step that costs something, after the same checks that its payment will meet. What costs nothing is done at once. */
+export function pay(order: Order, by: Endpoint<never, Reply<unknown>>, payType: number, given: Given = {}): Payment {
+  const { owed, also } = moveFor(moves, order.lbStatus, 'tenant', by)
+  also?.(order, { ...given, payType: String(payType) })
+  const amount = owed?.(order) ?? 0
+  if (amount) {
+    const orderNo = [order.id, given.no].filter(Boolean).join('-')
+    return paymentFor(payType, { kind: by.path, orderNo, amount, subject: `租车 ${order.lbVehicleName}` })
+  }
+  step(order.id, 'tenant', by, given)
+  return {}
+}
+
+for (const { by, owed } of moves) {
+  if (!owed || typeof by === 'string') continue
+  onPaid(by.path, (orderNo, amount, payType) => {
+    const [id = '', no] = orderNo.split('-')
+    step(id, 'tenant', by, { no }, { amount, payType })
+  })
+}

@@ -1,0 +1,28 @@
+import { app } from '../../server/app'
+import { answer } from '../../server/answer'
+import { config } from '../../src/config'
+import { post, type Endpoint, type Id, type Reply } from '../../src/api/endpoint'
+import type { Payment } from '../../src/api/order'
+
+const enter = post<{ id: Id }>('/test/enter')
+answer(enter, ({ id = '' }, asker) => asker.signIn(id))
+
+/** A phone that sends requests by hand, signed in as a user: `const rider = await phone(people.rider)`. */
+export async function phone(id: Id) {
+  let cookie = ''
+  async function ask<Params extends object, Result>({ path }: Endpoint<Params, Reply<Result>>, params: Partial<Params>): Promise<Reply<Result>> {
+    const given = Object.entries(params).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)])
+    const response = await app.request(`/${config.contextPath}/App${path}`, { method: 'POST', headers: { cookie }, body: new URLSearchParams(given) })
+    cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie
+    return await response.json() as Reply<Result>
+  }
+  await ask(enter, { id })
+  return ask
+}
+
+/** What the payment stand-in says when the user pays. */
+export async function payNow(payment: Payment | string) {
+  const order = typeof payment === 'string' ? payment : payment.orderInfo ?? payment.prepayid ?? payment.mchId ?? ''
+  const response = await app.request('/provider/pay', { method: 'POST', body: new URLSearchParams({ order }) })
+  return (await response.json() as Reply<null>).message
+}
