@@ -59,7 +59,8 @@ export function say(sender: User, roomId: string | undefined, content: string | 
   send(others, { chatType: pair ? 1 : 2, data: { message, img: pictureOf(sender), name: chatRoomName ?? nameOf(sender) } })
 }
 
-function connect(socket: WebSocket, id: string, cookies: string | undefined) {
+/** Takes an open socket of a chat user. */
+export function connect(socket: WebSocket, id: string, cookies: string | undefined) {
   const own = sockets.get(id) ?? new Map<WebSocket, string | undefined>()
   sockets.set(id, own.set(socket, cookies))
   socket.on('close', () => {

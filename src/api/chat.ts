@@ -47,7 +47,7 @@ export interface ChatHistoryRow {
   chatUserImg: string
 }
 
-/** Pages count from 1; the newest message comes first. The first page marks as read whatever is there. */
+/** Pages count from 1; the newest message comes first. The first page marks as read whatever is there; asked for as 0 it doesn't. */
 export const selRoomMessageHistory =
   chatAt<[roomId: Id, page: number], { UUID: string }, { _result: { list: ChatHistoryRow[]; total: number } }>(
     'api/chatRoomMessage/selRoomMessageHistory/:roomId/:page/5')

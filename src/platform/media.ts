@@ -54,6 +54,17 @@ function secondsOf(video: File) {
   })
 }
 
+/** A picture's own width and height; undefined when it doesn't arrive. */
+export const measurePicture = facility(async (address: string) => {
+  const picture = Object.assign(new Image(), { src: address })
+  try {
+    await picture.decode()
+    return { width: picture.naturalWidth, height: picture.naturalHeight }
+  } catch {
+    return undefined
+  }
+})
+
 export const chooseVideo = facility(async ({ maxSeconds = Infinity }: { maxSeconds?: number } = {}) => {
   const [video] = await chooseFiles('video/*')
   if (!video) return undefined

@@ -1,3 +1,14 @@
+/** A chat message that its room's history hasn't shown yet. */
+export interface Unsent {
+  key: string
+  /** Its content, as it travels. */
+  text: string
+  /** When it was handed to the socket, and the room's newest message when that happened first. */
+  sentAt?: number
+  after?: number
+  failed?: boolean
+}
+
 /** What the phone keeps for the app between two runs. An emptied or unreadable value counts as absent. */
 interface Stored {
   /** Signed in when present. */
@@ -16,6 +27,8 @@ interface Stored {
   setUploadCarInfo: Record<string, unknown>
   /** Position of the block being edited, "" for a new one. */
   textIndex: number | ''
+  /** By chat room. */
+  unsent: Record<string, Unsent[]>
 }
 
 type Key = keyof Stored
@@ -33,6 +46,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   setUploadCars: isRecord,
   setUploadCarInfo: isRecord,
   textIndex: value => value === '' || Number.isInteger(value),
+  unsent: isRecord,
 }
 
 /** Values that the phone would not take, being full or forbidding it: they last until the app ends. */

@@ -64,6 +64,12 @@ async function throughMemory(input: string | URL | Request, init: RequestInit = 
   }
 }
 
+/** Lets the chat socket that the app has opened last reach the real service. */
+export async function chatOpens() {
+  FakeSocket.all.at(-1)!.reaches(cookie)
+  await calm()
+}
+
 /** Signs in by itself: the password form has its own test. */
 const enter = post<{ id: Id }>('/test/enter')
 

@@ -1,0 +1,235 @@
+import { computed, effectScope, ref, shallowRef, watch } from 'vue'
+import { callback, selRoomMessageHistory, type ChatHistoryRow } from '../../api/chat'
+import type { Id } from '../../api/endpoint'
+import { store as keep, stored } from '../../platform/storage'
+import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chatFrames'
+import { arrived } from '../../shared/reply'
+import { useStore } from '../../store'
+
+/** A message as the room shows it. */
+export interface TalkItem {
+  key: string
+  /** The service's number, which rises with time. */
+  id: number
+  userId: string
+  headImg: string
+  said?: MessageContent
+  /** Of an own message that the service hasn't shown to have yet */
+  state?: 'waiting' | 'failed'
+}
+
+const pageSize = 5
+/** Milliseconds after which a message that is not in the history will not come any more. */
+const patience = 3000
+
+let made = 0
+
+/** When the chat socket opened last. */
+let openedAt = Date.now()
+
+/** They outlive their pages: what was written without a network goes out whatever the user does meanwhile. */
+const rooms = new Map<Id, ReturnType<typeof createRoom>>()
+const scope = effectScope(true)
+let isListening = false
+
+export function talkRoom(homeNum: Id, memberuuid: string) {
+  const own = chatUserId(stored('userId') ?? '')
+  const before = rooms.get(homeNum)
+  if (before?.own === own) return before
+  return scope.run(() => {
+    if (!isListening) watchSocket()
+    const room = createRoom(homeNum, memberuuid, own)
+    rooms.set(homeNum, room)
+    return room
+  })!
+}
+
+function watchSocket() {
+  isListening = true
+  const store = useStore()
+  watch(() => store.wsOpen, isOpen => {
+    if (!isOpen) return
+    openedAt = Date.now()
+    for (const room of rooms.values()) if (room.isWatched.value || room.unsent.value.length) void room.catchUp()
+  }, { flush: 'sync' })
+}
+
+/**
+ * A room's messages, each once and in the service's order, whether they come by history or by frame. Own messages are
+ * told apart from lost ones by the history alone: the service confirms nothing.
+ */
+function createRoom(homeNum: Id, memberuuid: string, own: string) {
+  const store = useStore()
+  const isGroup = memberuuid === group
+  const arrivedItems = shallowRef<TalkItem[]>([])
+  const unsent = ref(stored('unsent')?.[homeNum] ?? [])
+  /** How many messages lie before the first one here; undefined until the history has answered. */
+  const older = ref<number>()
+  /** Is the user looking at it? Only then is it read. */
+  const isWatched = ref(false)
+
+  const talkList = computed(() => [
+    ...arrivedItems.value.filter(({ said }) => said),
+    ...unsent.value.map(({ key, text, failed }): TalkItem =>
+      ({ key, id: 0, userId: own, headImg: '', said: readContent(text), state: failed ? 'failed' : 'waiting' })),
+  ])
+
+  watch(unsent, () => {
+    const { [homeNum]: _, ...others } = stored('unsent') ?? {}
+    keep('unsent', unsent.value.length ? { ...others, [homeNum]: unsent.value } : others)
+  }, { deep: true })
+
+  // --- what arrives --------------------------------------------------------------------------------
+
+  function add(items: TalkItem[]) {
+    const known = new Set(arrivedItems.value.map(({ id }) => id))
+    const fresh = items.filter(({ id }) => !known.has(id))
+    if (!fresh.length) return
+    for (const item of fresh) {
+      const text = item.userId === own && item.said ? writeContent(item.said) : undefined
+      const sent = text && unsent.value.find(mine => mine.after !== undefined && mine.after < item.id && mine.text === text)
+      if (!sent) continue
+      item.key = sent.key // it stays where it is drawn
+      unsent.value = unsent.value.filter(mine => mine !== sent)
+    }
+    arrivedItems.value = [...arrivedItems.value, ...fresh].sort((one, other) => one.id - other.id)
+  }
+
+  function itemOf(row: ChatHistoryRow): TalkItem {
+    const id = row.chatRoomMessageSingId
+    return {
+      key: String(id),
+      id,
+      userId: (isGroup ? row.chatRoomMessagePrototypeFrom : row.chatRoomMessageSingFrom) ?? '',
+      headImg: row.chatUserImg,
+      said: readContent(isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent),
+    }
+  }
+
+  async function getMesList(page: number) {
+    const reply = await arrived(selRoomMessageHistory(homeNum, page, { UUID: own }))
+    const result = reply?.data?.code === 0 ? reply.data.data?._result : undefined
+    if (!result?.list) return undefined
+    add(result.list.map(itemOf))
+    const before = result.total - (Math.max(page, 1) - 1) * pageSize - result.list.length
+    older.value = Math.max(Math.min(older.value ?? Infinity, before), 0)
+    return result
+  }
+
+  /** Everything from the first message here up to this one is here. */
+  let complete: number | undefined
+
+  async function readNew() {
+    let newest: number | undefined
+    for (let page = 1; ; page++) {
+      const result = await getMesList(page === 1 && !isWatched.value ? 0 : page)
+      if (!result) return false
+      const ids = result.list.map(row => row.chatRoomMessageSingId)
+      newest ??= ids[0] ?? 0
+      if (complete === undefined || page * pageSize >= result.total || ids.some(id => id <= complete!)) break
+    }
+    complete = newest
+    return true
+  }
+
+  let isReading = false
+
+  /** An older page, if there is one. False when it didn't come. */
+  async function readOlder() {
+    if (isReading || !older.value) return true
+    isReading = true
+    const result = await getMesList(Math.floor(arrivedItems.value.length / pageSize) + 1)
+    isReading = false
+    return result !== undefined
+  }
+
+  function receive({ message, img }: RoomMessage) {
+    const id = message.chatRoomMessageSingId
+    add([{ key: String(id), id, userId: message.chatRoomMessageSingFrom, headImg: img, said: readContent(message.chatRoomMessageSingContent) }])
+    if (!isWatched.value) return
+    store.DEL_MSG_NO_READ(1)
+    if (isGroup) void arrived(callback(2, id, own))
+    else void look()
+  }
+
+  // --- what is sent --------------------------------------------------------------------------------
+
+  /** The socket, by its opening, since which the history has been looked at. */
+  let lookedSince: number | undefined
+  let running: Promise<boolean> | undefined
+  let again = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  /** Reads what is new, and sends what is missing there. Whoever asks meanwhile has it done once more. */
+  function look() {
+    again = running !== undefined
+    return running ??= (async () => {
+      let isDone
+      do {
+        again = false
+        const [start, socket] = [Date.now(), isOnline() ? openedAt : undefined]
+        isDone = await readNew()
+        if (isDone) settle(start, socket)
+      } while (isDone && again)
+      running = undefined
+      return isDone
+    })()
+  }
+
+  /** Brings the room up to date, and the badge with it: what the user sees now is read. */
+  async function catchUp() {
+    const isDone = await look()
+    if (isDone && isWatched.value) void store.readUnread()
+    return isDone
+  }
+
+  function settle(start: number, socket: number | undefined) {
+    if (!socket) return
+    for (const mine of unsent.value) {
+      if (!mine.sentAt || mine.failed) continue
+      if (mine.sentAt < socket) mine.sentAt = undefined // went down with an earlier socket
+      else if (mine.sentAt < start - patience) mine.failed = true
+    }
+    lookedSince = socket
+    flush()
+  }
+
+  /** The socket may be that of the next user. */
+  const isOnline = () => store.wsOpen && store.userTalkId === own
+
+  function flush() {
+    if (!isOnline() || lookedSince !== openedAt) return
+    for (const mine of unsent.value) {
+      if (mine.sentAt || mine.failed) continue
+      store.ws!.send(JSON.stringify({
+        chatRoomMessageSingFrom: own, chatRoomMessageSingTo: memberuuid, chatRoomId: homeNum, chatRoomMessageSingContent: mine.text,
+      } satisfies OutgoingMessage))
+      mine.sentAt = Date.now()
+      mine.after ??= arrivedItems.value.at(-1)?.id ?? 0
+      lookLater(300)
+    }
+  }
+
+  function lookLater(wait: number) {
+    if (timer || !isOnline() || unsent.value.every(mine => mine.failed)) return
+    timer = setTimeout(() => {
+      timer = undefined
+      void look().then(() => lookLater(patience))
+    }, wait)
+  }
+
+  function sendMsg(content: MessageContent) {
+    unsent.value.push({ key: `own ${Date.now()} ${made++}`, text: writeContent(content) })
+    flush()
+  }
+
+  function sendAgain(key: string) {
+    const mine = unsent.value.find(other => other.key === key)
+    if (!mine?.failed) return
+    mine.failed = false
+    mine.sentAt = undefined
+    flush()
+  }
+
+  return { own, talkList, unsent, older, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }
+}
