@@ -36,6 +36,7 @@ interface Sent {
 let requests: Sent[] = []
 /** By name, as a browser keeps them. */
 const cookies = new Map<string, string>()
+const cookieHeader = () => [...cookies.values()].join('; ')
 let waiting = 0
 type Fault = 'offline' | { status?: number; body?: unknown }
 const faults = new Map<string, Fault>()
@@ -56,7 +57,7 @@ async function throughMemory(input: string | URL | Request, init: RequestInit = 
     const fault = [...faults].find(([path]) => leadsTo(path, url.pathname))?.[1]
     if (fault === 'offline') throw new TypeError('Failed to fetch')
     if (fault) return Response.json(fault.body ?? null, { status: fault.status })
-    const response = await backEnd.request(url.pathname + url.search, { ...init, headers: { ...init.headers as object, cookie: [...cookies.values()].join('; ') } })
+    const response = await backEnd.request(url.pathname + url.search, { ...init, headers: { ...init.headers as object, cookie: cookieHeader() } })
     for (const [pair, name = ''] of response.headers.getSetCookie().map(set => /^(\w+)=[^;]*/.exec(set)!)) cookies.set(name, pair)
     return response
   } finally {
@@ -66,7 +67,7 @@ async function throughMemory(input: string | URL | Request, init: RequestInit = 
 
 /** Lets the chat socket that the app has opened last reach the real service. */
 export async function chatOpens() {
-  FakeSocket.all.at(-1)!.reaches(cookie)
+  FakeSocket.all.at(-1)!.reaches(cookieHeader())
   await calm()
 }
 
