@@ -1,4 +1,5 @@
 import { and, count, desc, eq, gt, max, ne, sql } from 'drizzle-orm'
+import { insertImRepor } from '../../src/api/activity'
 import {
   addChatRoom, addSingMessasge, callback, createChatRoom, delChatRoomId, getChatRoomListNew, KvtChatServer,
   selMessageReadonlyCount, selRoomMember, selRoomMessageHistory,
@@ -12,7 +13,8 @@ import { db, together } from '../database'
 import { refuse } from '../refusal'
 import { page } from '../rows'
 import type { Asker } from '../session'
-import { chatMessages, chatRoomMembers, chatRooms, users } from '../tables'
+import { chatMessages, chatReports, chatRoomMembers, chatRooms, users } from '../tables'
+import { storedPictures } from '../uploads'
 
 /** The asker's chat id; `named` is the one that the request gives. */
 const own = (asker: Asker, named = '') => chatUserId(asker.sender(userIdOf(named)).id)
@@ -150,4 +152,10 @@ answer(callback, ({ messageId, chatUserId: named }, asker) => {
   const uuid = own(asker, named)
   const message = db.select().from(chatMessages).where(eq(chatMessages.chatRoomMessageSingId, Number(messageId))).get()
   if (message) markRead(message.chatRoomId, uuid, message.chatRoomMessageSingId)
+})
+
+answer(insertImRepor, ({ userid, beenuserid = '', reportname: reportName = '', photograph }, asker) => {
+  const userId = asker.sender(userid).id
+  if (beenuserid !== group && !userBy(beenuserid)) refuse('未找到该用户')
+  db.insert(chatReports).values({ userId, beenUserId: beenuserid, reportName, photograph: storedPictures(photograph).join() }).run()
 })

@@ -35,3 +35,14 @@ export const chatMessages = sqliteTable('lb_chat_message', {
   chatRoomMessageSingContent: text('chat_room_message_sing_content').notNull(),
   chatRoomMessageSingTime: text('chat_room_message_sing_time').notNull().$default(() => stamp()),
 }, table => [index('chat_message_room').on(table.chatRoomId, table.chatRoomMessageSingId)])
+
+export const chatReports = sqliteTable('lb_vehicle_im_report', {
+  id: id(),
+  userId: text('user_id').notNull(),
+  /** The chat user's id; "-1" from a group */
+  beenUserId: text('been_user_id').notNull(),
+  /** Reasons, then pictures, each joined by "," */
+  reportName: text('report_name').notNull(),
+  photograph: text('photograph').notNull(),
+  createTime: createTime(),
+})

@@ -307,9 +307,9 @@ export const Withdrawalrecord =
 
 /** The reasons that every report form offers. */
 export const selectReportList = post<void, { id: Id; reportname: string }[]>('/lbFriendsCircle/selectReportList')
-/** Reports a chat user. */
+/** Reports a chat user, "-1" from a group. */
 export const insertImRepor =
-  post<{ userid: Id; beenuserid: Id; reportname: string; photograph: string[] }>('/lbVehicleImReport/insertImReport')
+  post<{ userid: Id; beenuserid: string; reportname: string[]; photograph: string[] }>('/lbVehicleImReport/insertImReport')
 export const selectUserInfoListIM = post('/lbUser/selectUserInfoListIM')
 export const reportss = post('/lbVehicle/report')
 /** The renter's review of a rental; a score that was not given is empty. */
