@@ -1,5 +1,4 @@
 import { together } from '../database'
-import { seedInsurance } from './insurance'
 import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
@@ -17,6 +16,5 @@ export function seed(): void {
     seedVehicles()
     seedOpinions()
     seedMessages(seedOrders())
-    seedInsurance()
   })
 }

@@ -6,7 +6,6 @@
 export { newId, yuan } from './columns'
 export * from './chat'
 export * from './home'
-export * from './insurance'
 export * from './ledger'
 export * from './merchants'
 export * from './messages'

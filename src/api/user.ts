@@ -186,8 +186,8 @@ export const insertProportion = post<LongRentTiers>('/lbVehicle/insertProportion
 export const updateProportion = post<LongRentTiers>('/lbVehicle/updateProportion')
 
 // Insurances that the owner holds
-/** Empty or nothing until the owner has set them. */
-export const queryOneByVehicleId = post<{ vehicleId: Id }, Partial<VehicleInsurances> | null>('/lbVehicle/queryOneByVehicleId')
+/** Empty until the owner has set them. */
+export const queryOneByVehicleId = post<{ vehicleId: Id }, Partial<VehicleInsurances>>('/lbVehicle/queryOneByVehicleId')
 /** An empty request is a normal one: the owner has no policy. */
 export const updateInsurance = post<
   { id: Id } & InsuranceForm['Robbery'] & InsuranceForm['VehicleDamage'] & InsuranceForm['Third'] & InsuranceForm['accident']
@@ -201,7 +201,7 @@ export const carRidingEquipment = post<{ vehicleId: Id }, {
   equipmentBrand: string
   equipmentSize: string
   equipmentImg: string
-}[] | null>('/lbVehicle/carRidingEquipment')
+}[]>('/lbVehicle/carRidingEquipment')
 export const selectEquipmentById = post<{ id: Id }, {
   lbRidingEquipmentName: string
   lbRidingEquipmentRent: number
@@ -289,13 +289,13 @@ export interface InsuranceNotice {
   createTime: string
   /** 1 rental, otherwise a riding activity. */
   lbInsureType: number
-  lbVehicleName: string | null
-  lbVehiclePlate: string | null
+  lbVehicleName: string
+  lbVehiclePlate: string
   /** Copies. */
-  lbInsureNum: number | null
-  lbRentName: string | null
-  lbRentMobile: string | null
-  lbRentCardId: string | null
+  lbInsureNum: number
+  lbRentName: string
+  lbRentMobile: string
+  lbRentCardId: string
   lbCollectionTime: string
   lbReturnTime: string
 }

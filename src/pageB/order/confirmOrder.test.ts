@@ -24,9 +24,7 @@ async function pick(which: '开始时间' | '结束时间', ...time: [number, nu
 const order = { orderId: '77', orderInfo: 'order text', prepayid: 'order text', timestamp: '1' }
 const takesOrders = () => fails(generateOrder, { body: { code: 200, message: '', result: order } })
 
-test('three days over New Year with gear and two insurances: what is shown is what is sent and paid', async () => {
-  takesOrders()
-  pay.answers(undefined)
+test('three days over New Year with gear and two insurances: what is shown is sent, paid and found in the order', async () => {
   await openBooking()
   await pick('开始时间', 2030, 11, 31, 23)
   await pick('结束时间', 2031, 0, 3, 23)
@@ -51,8 +49,10 @@ test('three days over New Year with gear and two insurances: what is shown is wh
     ifRidingEquipment: '2', ridingEquipmentids: '20012,20011',
     ifRidingInsurancePlatform: '2', ifCarDamageInsurancePlatform: '2', ifThreeInsurancePlatform: '2', ifDaoqiangInsurancePlatform: '2',
   }])
-  expect(pay.asked).toEqual([['alipay', 'order text']])
-  expect(openPage.asked.at(-1)).toEqual(['pageB/order/orderInfo', { orderId: '77', userType: '0' }])
+  expect(document.querySelector('.stand-in')!.textContent).toContain('¥9196.00')
+  await tap('取消')
+  expect(shownPage()).toBe('pageB/order/orderInfo')
+  expect(shown()).toMatch(/待支付.*支付宝支付.*=984元.*8000元.*1500元.*的转入.*骑行手套24元.*全盔60元.*骑行意外险 80元.*第三者险 48元/)
 })
 
 test('the end follows a begin behind it, and never lies before it', async () => {

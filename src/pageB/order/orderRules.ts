@@ -1,0 +1,67 @@
+import type { OrderDetail, OrderEntity } from '../../api/order'
+import { newDate } from '../../shared/newDate'
+import { orderStatus } from '../../shared/orderStatus'
+import type { Insurance } from '../../shared/rentalPrice'
+
+/** What the page of an order works out of its record. */
+
+const { unpaid, priceAsked, priceSet, priceRefused, refused, cancelled, timedOut } = orderStatus
+const withoutDeal: number[] = [unpaid, priceAsked, priceSet, priceRefused, refused, cancelled, timedOut]
+
+/** Nobody reads of a success who hasn't paid, or whose order has come to nothing. */
+export const isDeal = (status: number) => !withoutDeal.includes(status)
+
+/** After the return it counts when the vehicle really came back, and what that cost. */
+const isBack = ({ lbStatus }: OrderEntity) => lbStatus === orderStatus.completed || lbStatus === orderStatus.violationDepositHeld
+
+function lengthText(begin: string, end: string) {
+  const minutes = Math.floor((newDate(end).getTime() - newDate(begin).getTime()) / 60_000)
+  return `${Math.floor(minutes / 1440)}天${Math.floor(minutes / 60) % 24}小时${minutes % 60}分钟`
+}
+
+export function periodOf({ order, lbCollectionTime, lbReturnTime, lbOwnerRealityReturnTime }: OrderDetail) {
+  const returned = isBack(order) ? lbOwnerRealityReturnTime : null
+  const begin = `${lbCollectionTime}:00`
+  const end = `${returned ?? lbReturnTime}:00`
+  return { begin, end, endLabel: returned ? '实际还车时间' : '结束时间', length: lengthText(begin, end) }
+}
+
+export const rentTotal = (order: OrderEntity) =>
+  Number((order.lbVehicleSumRent + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0)).toFixed(2))
+
+export const refundTotal = ({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDeposit }: OrderEntity) =>
+  lbStatus === cancelled ? lbTenantRefund ?? '' : ((lbDeposit ?? 0) + (lbIllegalDeposit ?? 0)).toFixed(2)
+
+export function violationDepositState({ lbStatus, lbIllegalDepositType }: OrderEntity) {
+  if (lbStatus === unpaid) return '未支付'
+  return lbIllegalDepositType === 1 ? '未退还' : '已退还'
+}
+
+/** The insurances that were bought. */
+export function insurancesOf(order: OrderEntity) {
+  const all: [name: Insurance, label: string, premium: number, copies: number, price: number][] = [
+    ['ifRidingInsurance', '骑行意外险', order.lbIfRidingInsuranceMoney, order.lbIfRidingInsuranceNum, order.lbIfRidingInsuranceUnitPrice],
+    ['ifCarDamageInsurance', '车损保障', order.lbIfCarDamageInsuranceMoney, order.lbIfCarDamageInsuranceNum, order.lbIfCarDamageUnitPrice],
+    ['ifThreeInsurance', '第三者险', order.lbIfThreeInsuranceMoney, order.lbIfThreeInsuranceNum, order.lbIfThreeUnitPrice],
+    ['ifDaoqiangInsurance', '盗抢险', order.lbIfDaoqiangInsuranceMoney, order.lbIfDaoqiangInsuranceNum, order.lbIfDaoqiangUnitPrice],
+  ]
+  return all.filter(([, , premium]) => premium)
+    .map(([name, label, premium, copies, price]) => ({ name, label, premium, tip: `${copies}份，每份${price}元/天` }))
+}
+
+/** Pictures of damage that were taken, with their kind for the viewer. */
+export function damagePictures(order: OrderEntity) {
+  const all: [label: string, kind: number, pictures: string | null][] = [
+    ['车损照片（取车）', 3, order.lbRenterCarDamageImg],
+    ['装损照片（取车）', 4, order.lbRenterEquipmentImg],
+    ['车损照片（还车）', 5, order.lbOwnerCarDamageImg],
+    ['装损照片（还车）', 6, order.lbOwnerEquipmentImg],
+  ]
+  return all.filter(([, , pictures]) => pictures).map(([label, kind]) => ({ label, kind }))
+}
+
+const finished: number[] = [orderStatus.completed, orderStatus.violationDepositHeld, orderStatus.violationDepositAsked]
+
+/** The owner may sell the vehicle to the tenant who has rented it. */
+export const canBeSold = ({ order, vehicle }: OrderDetail) =>
+  finished.includes(order.lbStatus) && vehicle.lbIfRentableVendibility === 2 && vehicle.lbVehicleSale !== 1
