@@ -82,6 +82,32 @@ describe('an upload', () => {
     expect((await fetched('/uploads/..%2F..%2Fpackage.json')).status).toBe(404)
   })
 
+  it('may come in pieces of any size, of which nothing is read for a stranger', async () => {
+    const parts = [
+      '--a\r\nContent-Disposition: form-data; name="note"\r\n\r\nname="file"\r\n--a\r\nContent-Disposition: form-data; name="file"; filename="a"\r\n\r\n',
+      await photo(), '\r\n--a--\r\n',
+    ]
+    const form = Buffer.concat(parts.map(part => Buffer.from(part)))
+    const send = async (size: number, cookie = cookies['101']!, length = form.length) => {
+      let at = 0
+      const body = new ReadableStream({
+        pull(stream) {
+          if (at < length) stream.enqueue(form.subarray(at, at += Math.min(size, length - at)))
+          else stream.close()
+        },
+      }, { highWaterMark: 0 })
+      const headers = { cookie, 'content-type': 'multipart/form-data; boundary=a' }
+      const response = await app.request(`${base}/UploadFile/uploadFile`, { method: 'POST', headers, body, duplex: 'half' } as RequestInit)
+      return { at, ...await response.json() as { code: number; message: string; result: string } }
+    }
+    for (const size of [3, 1000, form.length]) {
+      const { result } = await send(size)
+      expect(await picture(await fetched(result)), `${size} bytes`).toMatchObject({ width: 600, height: 900 })
+    }
+    expect((await send(1000, undefined, form.length - 10)).message).toContain('不完整')
+    expect(await send(1000, '')).toMatchObject({ at: 0, message: '该用户不存在' })
+  })
+
   it('of identity papers is marked, and open only to its owner and whoever has been paid for a vehicle; a signature to its owner', async () => {
     const { result } = await upload(await photo(), 'uploadFileWatermark')
     const signature = await upload(await photo(), 'uploadFileXinqQian')

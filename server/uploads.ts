@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto'
-import { existsSync } from 'node:fs'
-import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
+import { existsSync, rmSync } from 'node:fs'
+import { mkdir, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Hono, type Context } from 'hono'
-import { bodyLimit } from 'hono/body-limit'
 import sharp from 'sharp'
 import { config } from '../src/config'
 import { reply, type Env } from './answer'
 import { resized, serveFile } from './files'
+import { receiveFile } from './receivedFile'
 import { refuse } from './refusal'
 import { hasRentedFrom } from './rentedFrom'
 import { Asker } from './session'
@@ -20,6 +20,9 @@ import { settings } from './settings'
 export const uploads = new Hono<Env>()
 
 const folder = join(settings.dataFolder, 'uploads')
+/** What is still on its way. Of an upload that a sudden end has cut off nothing stays. */
+const incoming = join(folder, 'incoming')
+rmSync(incoming, { recursive: true, force: true })
 const megabytes = 2 ** 20
 /** Signatures travel inside the profile, as texts. */
 const longestSide = { public: 2560, papers: 2560, signature: 600 }
@@ -30,13 +33,14 @@ const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" 
   <path stroke="#000" stroke-opacity=".2" d="M0 32 32 0M32 64l32-32"/></svg>`)
 
 /** Turns a picture upright and drops what the phone wrote into it, the place above all. */
-async function cleanPicture(data: Buffer, kind: Kind) {
-  const picture = sharp(data, { animated: true, limitInputPixels: 1e8 })
+async function cleanPicture(path: string, kind: Kind) {
+  const picture = sharp(path, { animated: true, limitInputPixels: 1e8 })
   const { format } = await picture.metadata()
   if (!isPicture(`.${format}`)) throw new Error(`a picture of the kind ${format}`)
   picture.autoOrient().resize(longestSide[kind], longestSide[kind], { fit: 'inside', withoutEnlargement: true })
   if (kind === 'papers') picture.composite([{ input: stripes, tile: true }])
-  return { data: await picture.toBuffer(), type: format }
+  await writeFile(path, await picture.toBuffer())
+  return format
 }
 
 function videoType(data: Buffer) {
@@ -46,45 +50,49 @@ function videoType(data: Buffer) {
   return brand && /^(iso|mp4|avc|M4V|MSNV|dash|3g)/.test(brand) ? 'mp4' : undefined
 }
 
-/** Zeroes the place in a video's index, the box "moov". All lengths stay as they are. */
-function withoutPlace(video: Buffer) {
-  for (let at = 0, length; at + 16 <= video.length; at += length) {
-    const size = video.readUInt32BE(at)
-    length = size === 1 ? Number(video.readBigUInt64BE(at + 8)) : size || video.length
-    if (length < 8) break
-    if (video.toString('latin1', at + 4, at + 8) !== 'moov') continue
-    const index = video.toString('latin1', at, at + length)
-    video.write(index.replace(/[+-]\d\d\.\d+[+-]\d{3}\.\d+([+-]\d+(\.\d+)?)?/g, place => place.replace(/\d/g, '0')), at, 'latin1')
+/** Zeroes the places that the phone wrote into a video. All lengths stay as they are. Gives the video's type, if it is one. */
+async function cleanVideo(path: string) {
+  const file = await open(path, 'r+')
+  const part = Buffer.alloc(megabytes)
+  try {
+    await file.read(part, 0, 16, 0)
+    const type = videoType(part)
+    if (!type) return undefined
+    // Each part begins within the one before: a place may lie across its end.
+    for (let at = 0, length = part.length; length === part.length; at += length - 100) {
+      length = (await file.read(part, 0, part.length, at)).bytesRead
+      const text = part.toString('latin1', 0, length)
+      const clean = text.replace(/[+-]\d\d\.\d+[+-]\d{3}\.\d+([+-]\d+(\.\d+)?)?/g, place => place.replace(/\d/g, '0'))
+      if (clean !== text) await file.write(clean, at, 'latin1')
+    }
+    return type
+  } finally {
+    await file.close()
   }
-  return video
 }
 
 type Kind = 'public' | 'signature' | 'papers'
 
-async function checked(file: File, kind: Kind) {
-  const data = Buffer.from(await file.arrayBuffer())
-  const video = kind === 'public' && videoType(data)
-  if (video) return { data: withoutPlace(data), type: video }
-  if (data.length > 20 * megabytes) refuse('图片不能超过20M')
-  return cleanPicture(data, kind).catch(() => refuse('不支持该文件格式'))
-}
-
 async function store(context: Context<Env>, kind: Kind) {
   const user = new Asker(context).sender()
-  const { file } = await context.req.parseBody()
-  if (!(file instanceof File) || file.size < 16) refuse('请选择文件')
-  const { data, type } = await checked(file, kind)
-  const name = `${kind === 'public' ? '' : `${kind}-${user.id}-`}${randomUUID()}.${type}`
-  await mkdir(folder, { recursive: true })
-  await writeFile(join(folder, name), data)
-  return reply(context, 200, '上传成功', `/uploads/${name}`)
+  await mkdir(incoming, { recursive: true })
+  const name = `${kind === 'public' ? '' : `${kind}-${user.id}-`}${randomUUID()}`
+  const received = join(incoming, name)
+  try {
+    await receiveFile(context.req.raw, received)
+    const { size } = await stat(received)
+    if (size < 16) refuse('请选择文件')
+    let type = kind === 'public' ? await cleanVideo(received) : undefined
+    if (!type && size > 20 * megabytes) refuse('图片不能超过20M')
+    type ??= await cleanPicture(received, kind).catch(() => refuse('不支持该文件格式'))
+    await rename(received, join(folder, `${name}.${type}`))
+    return reply(context, 200, '上传成功', `/uploads/${name}.${type}`)
+  } finally {
+    await rm(received, { force: true })
+  }
 }
 
 const base = `/${config.contextPath}/App/UploadFile`
-uploads.use(`${base}/*`, bodyLimit({
-  maxSize: 201 * megabytes,
-  onError: context => reply(context, 500, '文件不能超过200M'),
-}))
 uploads.post(`${base}/uploadFile`, context => store(context, 'public'))
 uploads.post(`${base}/uploadFileXinqQian`, context => store(context, 'signature'))
 uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
