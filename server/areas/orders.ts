@@ -11,7 +11,7 @@ import { page, wire } from '../rows'
 import { orders, users, type Order } from '../tables'
 
 /** An order for its parties. */
-function shown({ orderKey: _, askedPeriod: _asked, ...order }: Order) {
+export function shown({ orderKey: _, askedPeriod: _asked, ...order }: Order) {
   return { ...order, lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime) }
 }
 

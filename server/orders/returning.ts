@@ -19,7 +19,7 @@ import { live } from './statuses'
 
 /** What else happens from the pick-up on. */
 
-function reading(text = '') {
+export function readingIn(text = '') {
   const kilometres = Number(text.trim() || NaN)
   if (!(kilometres >= 0 && kilometres < 1e7)) refuse('请输入里程数')
   return kilometres
@@ -31,7 +31,7 @@ const odometer = (joined?: string) => photos(joined) ?? refuse('请上传照片'
 export function pickUp(order: Order, given: Given) {
   tell(order.lbTenantId, { about: 'order', title: '续租规则', text: '祝您行程愉快！如需续租，请在订单结束时间前申请', order })
   return {
-    lbRenterVehicleMileage: reading(given.oldMileageNum),
+    lbRenterVehicleMileage: readingIn(given.oldMileageNum),
     lbRenterMileageImg: odometer(given.oldMileageNumImg),
     lbRenterCarDamageImg: photos(given.renterCarDamageImg),
     lbRenterEquipmentImg: photos(given.renterEquipmentImg),
@@ -66,7 +66,7 @@ const nothingOwed = { lbIfOvertimeOutrange: 1, lbIfOvertimeOutrangeMoney: 0, lbR
 
 /** `status` 0 charges what was ridden too long or too far; `type` 1 keeps the rest of the deposit for now. */
 export function acceptReturn(order: Order, given: Given): Partial<Order> {
-  const kilometres = reading(given.returnMileageNum)
+  const kilometres = readingIn(given.returnMileageNum)
   const seen = {
     lbOwnerVehicleMileage: kilometres,
     lbOwnerMileageImg: odometer(given.lbOwnerMileageImg),

@@ -34,7 +34,8 @@ export function step(id: string, who: OrderMove['who'], by: OrderMove['by'], giv
     const isLastDeposit = order.lbStatus === at.violationDepositAsked && next.lbStatus === at.completed
     const refunded = settleOrder(next, paid.amount, isLastDeposit ? whoPaidDeposit(next) : next)
     if (isOff) next.lbTenantRefund = refunded || null
-    db.update(orders).set(next).where(eq(orders.id, id)).run()
+    const changes = Object.entries(next).filter(([field, value]) => value !== order[field as keyof Order])
+    if (changes.length) db.update(orders).set(Object.fromEntries(changes)).where(eq(orders.id, id)).run()
     noteWhereabouts(order, next)
 
     const text = typeof news === 'function' ? news(next) : news
