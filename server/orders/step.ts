@@ -1,4 +1,4 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { Endpoint, Reply } from '../../src/api/endpoint'
 import type { Payment } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orderStatus'
@@ -14,7 +14,9 @@ import { moves, type Given } from './moves'
 import { depositToTakeOver } from './offer'
 import { cameToNothing, unpaid, withTenant } from './statuses'
 
-export const orderBy = (id = '') => db.select().from(orders).where(eq(orders.id, id)).get() ?? refuse('该订单不存在')
+const byId = db.select().from(orders).where(eq(orders.id, sql.placeholder('id'))).prepare()
+
+export const orderBy = (id = '') => byId.get({ id }) ?? refuse('该订单不存在')
 
 type OrderMove = typeof moves[number]
 
