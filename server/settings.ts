@@ -15,6 +15,8 @@ export const settings = {
   testUserId: env.VITE_ENV && env.VITE_ENV !== 'prod' ? env.VITE_TEST_USER_ID : undefined,
   /** What the recognition makes of uploaded papers: "unreadable", "otherName", "otherNumber"; as a rule they are the rider's own. */
   papers: env.PAPERS,
+  /** What becomes of a published vehicle: "refused", or its "licence" counts as unclear; as a rule it is approved. */
+  vehicleReview: env.VEHICLE_REVIEW,
   /** Who runs the market, as the agreements name it. */
   operator: {
     ...operatorOf(env),

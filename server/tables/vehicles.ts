@@ -36,6 +36,8 @@ export const vehicles = sqliteTable('lb_vehicle', {
 
   /** 1 under review, 2 approved, 3 rejected */
   lbVehicleAudit: code('lb_vehicle_audit'),
+  /** Waits for the staff's next look since then */
+  reviewSince: text('review_since'),
   /** 1 on the shelf, 2 off */
   lbIsShelf: code('lb_is_shelf'),
   shelfTime: text('shelf_time').notNull().$default(() => stamp()),
@@ -93,6 +95,7 @@ export const vehicles = sqliteTable('lb_vehicle', {
   ),
   index('vehicle_owner').on(table.lbUploadingUserId, table.createTime),
   index('vehicle_plate').on(table.lbVehiclePlate),
+  index('vehicle_review').on(table.reviewSince),
 ])
 
 export type Vehicle = typeof vehicles.$inferSelect

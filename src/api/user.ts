@@ -94,11 +94,18 @@ export interface PersonInRow {
 // The user record
 export const userInfo = post<{ userId: Id }, UserProfile>('/lbUser/queryAutonymAndSignature')
 export const userInfos = userInfo
-/** The states that decide what a user may do; code 101 means that the account is gone. */
-export const queryLbUserById = post<
-  { userId: Id },
-  { id: Id; lb_auth_status: number; lb_if_merchant: number; lb_merchant_grade: number | null }
->('/lbUser/queryLbUserById')
+/** The states that decide what a user may do. */
+export interface UserStatus {
+  id: Id
+  /** 2 = real name verified. */
+  lb_auth_status: number
+  /** 1 private owner, 2 merchant, 3 area partner. */
+  lb_if_merchant: number
+  /** 1 A, 2 B, otherwise C. */
+  lb_merchant_grade: number | null
+}
+/** Code 101 means that the account is gone. */
+export const queryLbUserById = post<{ userId: Id }, UserStatus>('/lbUser/queryLbUserById')
 export const updateUser = post<{ id: Id } & Partial<Account>>('/lbUser/updateUser')
 /** Gives an account without a phone number its number and password. */
 export const updateUserOldPhone =

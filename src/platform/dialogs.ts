@@ -105,9 +105,13 @@ interface Question {
   cancel?: boolean
 }
 
+const askUser = (question: Question) => openSheet(() => import('./sheets/ConfirmDialog.vue'), question)
+
 /** True when confirmed; false for the other button, a tap beside it and "back". */
-export const confirm = facility(async (question: Question) =>
-  await openSheet(() => import('./sheets/ConfirmDialog.vue'), question) ?? false)
+export const confirm = facility(async (question: Question) => await askUser(question) ?? false)
+
+/** For two ways to go on: undefined for a tap beside the question and "back". */
+export const choose = facility(askUser)
 
 /** The index of the chosen item. */
 export const actionSheet = facility((items: string[]) => openSheet(() => import('./sheets/ItemSheet.vue'), { items }))

@@ -2,8 +2,6 @@ import { openSheet, toast } from './dialogs'
 import { facility } from './facility'
 import { download, hand } from './app'
 
-const widest = 2400
-
 function chooseFiles(accept: string, multiple = false) {
   return new Promise<File[]>(resolve => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
@@ -14,18 +12,20 @@ function chooseFiles(accept: string, multiple = false) {
 }
 
 /** A phone's camera takes pictures several times as large as anybody will see them here. */
-async function scaledDown(file: File) {
+export async function scaledDown(file: File, longestSide: number) {
+  if (!file.type.startsWith('image/') || file.type === 'image/gif') return file
   try {
     const picture = await createImageBitmap(file)
-    if (picture.width <= widest || file.type === 'image/gif') return file
+    const scale = longestSide / Math.max(picture.width, picture.height)
+    if (scale >= 1) return file
     const canvas = document.createElement('canvas')
-    canvas.width = widest
-    canvas.height = Math.round(picture.height * widest / picture.width)
+    canvas.width = Math.round(picture.width * scale)
+    canvas.height = Math.round(picture.height * scale)
     canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
     picture.close()
     const type = file.type === 'image/png' ? file.type : 'image/jpeg'
-    const smaller = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, 0.9))
-    return smaller ? new File([smaller], file.name, { type }) : file
+    const smaller = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, 0.85))
+    return smaller && smaller.size < file.size ? new File([smaller], file.name, { type }) : file
   } catch {
     return file // the browser can't read it; the back end may
   }
@@ -36,9 +36,7 @@ export const choosePictures = facility(async ({ count }: { count: number }): Pro
   const files = await chooseFiles('image/*', count > 1)
   if (!files.length) return undefined
   if (files.length > count) toast(`最多选择${count}张图片`)
-  const pictures: File[] = []
-  for (const file of files.slice(0, count)) pictures.push(await scaledDown(file)) // one at a time: each takes much memory
-  return pictures
+  return files.slice(0, count)
 })
 
 function secondsOf(video: File) {

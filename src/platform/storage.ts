@@ -19,8 +19,10 @@ interface Stored {
   cid: string
   /** Newest first. */
   search_histories: string[]
-  /** Draft of the rental vehicle form, and of the casual ride. */
+  /** Draft of the rental vehicle form. */
   setUploadCar: Record<string, unknown>
+  /** Draft of the casual ride: elsewhere it shares the vehicle's key, and each would take the other's place. */
+  setUploadRide: Record<string, unknown>
   /** Draft of the used vehicle form. */
   setUploadCars: Record<string, unknown>
   /** Draft of the touring group form. */
@@ -43,6 +45,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   cid: isText,
   search_histories: value => Array.isArray(value) && value.every(isText),
   setUploadCar: isRecord,
+  setUploadRide: isRecord,
   setUploadCars: isRecord,
   setUploadCarInfo: isRecord,
   textIndex: value => value === '' || Number.isInteger(value),

@@ -3,7 +3,7 @@ import { calm, fails, inPage, shownPage } from '../../tests/support/app'
 import { post, talk, type Reply } from '../api/endpoint'
 import { toast } from '../platform/dialogs'
 import { accepted, acceptedTalk, arrived } from '../shared/reply'
-import { licenceReview } from './request'
+import { licenceReview } from '../shared/refusals'
 
 const save = post<void>('/test/save')
 const feed = talk<void, Reply<string>>('GET', '/test/feed')

@@ -1,6 +1,7 @@
 import type { Method, Reply } from '../api/endpoint'
 import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
+import { licenceReview } from '../shared/refusals'
 import { baseUrl, envelope, exchange, RequestFailed, send } from './http'
 
 /** The main API: reports what went wrong, and hands the envelope of every reply to the caller. */
@@ -11,8 +12,6 @@ export const uploads = `${baseUrl}/UploadFile/uploadFileXinqQian`
 export const uploadzip = `${baseUrl}/UploadFile/uploadFileWatermark`
 
 const unknownUser = '该用户不存在'
-/** A vehicle's licence picture is unclear: a normal outcome for the publishing pages, which have their own notice. */
-export const licenceReview = '行驶证错误/不清晰，本台车辆将由平台工作人员审核！'
 
 /** Codes that the page answers itself. Any other has been toasted when the page gets the reply. */
 const silentCodes = new Set([200, 500, 3, 110, 428, 1000, 789, 222, 1234, 1478, 506])

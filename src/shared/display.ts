@@ -3,6 +3,9 @@
 /** Yuan, without the zeros of a decimal text: "300.00" is 300, "12.50" is 12.5. */
 export const price = (yuan: string | number | null | undefined) => yuan == null ? '' : String(Number(yuan))
 
+/** A stored value as the user would type it; what was left out is null. */
+export const typed = (value: string | number | null | undefined) => value == null ? '' : String(value)
+
 /** The day of a time text. */
 export const day = (time: string | null | undefined) => time?.slice(0, 10) ?? ''
 

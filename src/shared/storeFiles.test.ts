@@ -3,19 +3,23 @@ import { masked } from '../platform/dialogs'
 import { storeFiles } from './storeFiles'
 
 /** Each upload waits until the test answers it. */
-const answers: Record<string, (reply: Response) => void> = {}
+let answers: Record<string, (reply: Response) => void> = {}
 const stored = (name: string) => answers[name]!(Response.json({ code: 200, message: '', result: `/uploads/${name}` }))
 
-function choose() {
+/** In an object: a promise would be awaited with it. */
+async function choose() {
+  answers = {}
   vi.stubGlobal('fetch', (_url: string, { body }: { body: FormData }) =>
     new Promise<Response>(resolve => { answers[(body.get('file') as File).name] = resolve }))
-  return storeFiles(['1', '2', '3'].map(name => new File([name], name)))
+  const addresses = storeFiles(['1', '2', '3'].map(name => new File([name], name)))
+  await vi.waitFor(() => expect(Object.keys(answers)).toHaveLength(3))
+  return { addresses }
 }
 
 afterEach(() => vi.unstubAllGlobals())
 
 test('pictures keep the order of choice, whatever order the answers come in', async () => {
-  const addresses = choose()
+  const { addresses } = await choose()
   for (const name of ['3', '1', '2']) stored(name)
   expect(await addresses).toEqual(['/uploads/1', '/uploads/2', '/uploads/3'])
 })
@@ -24,7 +28,7 @@ test.each([
   ['an error status', new Response('{"code":200,"result":"/uploads/1"}', { status: 500 })],
   ['a result that is no address', Response.json({ code: 200, message: '', result: null })],
 ])('%s for one picture means none of them, and taps are kept away until the last has settled', async (_, failure) => {
-  const addresses = choose()
+  const { addresses } = await choose()
   answers['1']!(failure)
   stored('2')
   await new Promise(resolve => setTimeout(resolve))
