@@ -51,6 +51,10 @@ export function sharesOf(order: Order): Share[] {
   ]
 }
 
+/** What a finished rental has cost the tenant, without the deposits. */
+export const costOf = (order: Order) =>
+  toFen(sharesOf(order).reduce((sum, { wallet, amount }) => wallet === order.lbTenantId ? sum : sum + amount, 0))
+
 export const moneyOf = (order: Pick<Order, 'id'>) => ({ kind: 'order', recordId: order.id })
 
 /** Shares an order's money out as its record tells; gives what has gone back to the tenant, as `paidWith` was paid. */

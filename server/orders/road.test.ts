@@ -7,7 +7,8 @@ import {
   overtimeAndOutrange, ownerConsentReturnVehicle, ownerConsentUpdateTime, proposerChangePrice, proposerIllegalDeposit, againPay,
   retreatIllegalDeposit, selectAffirmOrder, selectPeopleOrderInfo, selectTenantOrderInfo, takeVehicleConfirmorderId, tenantReturnVehicle,
 } from '../../src/api/order'
-import { queryUpdateOrderTime, renterChangeTime } from '../../src/api/user'
+import { invoiceOrderList } from '../../src/api/invoice'
+import { insertUserInvoice, queryUpdateOrderTime, renterChangeTime } from '../../src/api/user'
 import { newDate } from '../../src/shared/newDate'
 import { bookingBill, changeBill, reletBill } from '../../src/shared/rentalPrice'
 import { db } from '../database'
@@ -113,6 +114,18 @@ test('the whole road on two phones, to the last fen', async () => {
   expect(balance({ wallet: owner }) - before).toBeCloseTo(1341 - 252.11 + 99.33, 5)
   const moved = db.select().from(ledger).where(and(eq(ledger.recordId, orderId), eq(ledger.wallet, tenant))).orderBy(ledger.id).all()
   expect(moved.filter(({ channel }) => channel).map(({ amount }) => amount)).toEqual([2340, 402, 149, 99.33, -1500])
+
+  // What was paid but the deposit
+  const cost = 2340 + 402 + 149 + 99.33 - 1500
+  const { result: { list } } = await rider(invoiceOrderList, { userId: tenant, pageNum: 0, pageSize: 50 })
+  expect(list.find(({ id }) => id === orderId)).toMatchObject({ lb_practical_money: cost, renttime: '2030-05-04 10:00 至 2030-05-08 13:00' })
+  const invoice = {
+    userid: tenant, orderid: orderId, invoicetype: 1, unitname: '何嘉豪', creditcode: '1', ticketphone: '13800000013', ticketemail: 'a@b.c', payway: 1,
+  }
+  expect(await rider(insertUserInvoice, { ...invoice, payamount: '0.01' })).toMatchObject({ code: 500 })
+  const fees = [await rider(insertUserInvoice, { ...invoice, payamount: '89.42' }), await rider(insertUserInvoice, { ...invoice, payamount: '89.42' })]
+  expect([await payNow(fees[0]!.result), await payNow(fees[1]!.result)]).toEqual(['支付成功', '该订单已开具发票'])
+  expect((await rider(invoiceOrderList, { userId: tenant })).result.total).toBe(list.length - 1)
 
   const told = (userId: string) => db.select().from(systemMessages)
     .where(and(eq(systemMessages.lbOrderId, orderId), eq(systemMessages.userId, userId))).all().map(({ lbMessageTit }) => lbMessageTit)

@@ -6,6 +6,7 @@
 export { newId, yuan } from './columns'
 export * from './chat'
 export * from './home'
+export * from './invoices'
 export * from './ledger'
 export * from './merchants'
 export * from './messages'
