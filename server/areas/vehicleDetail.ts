@@ -30,7 +30,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
   return {
     ...wire(vehicles, vehicle),
     lb_vehicle_driving_license: null, // the owner's garage has it
-    lbName: rebates[vehicle.lbDiscountsId ?? ''] ?? null,
+    lbName: rebates.get(vehicle.lbDiscountsId ?? '') ?? null,
     lb_if_merchant: owner?.lbIfMerchant ?? 1,
     lb_merchant_grade: owner?.lbMerchantGrade ?? null,
     merchantId: merchant?.id ?? null,

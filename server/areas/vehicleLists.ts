@@ -33,12 +33,10 @@ type Asked = Received<Parameters<typeof selectPreferentialCar>[0]>
 
 /** The lists whose codes count from 1. Rows show the rent and not the age or the distance, so its order goes first. */
 function narrowed(asked: Asked, which: SQL | undefined, ...usual: SQL[]) {
-  const byRent = { 1: desc(vehicles.lbVehicleDailyRent), 2: asc(vehicles.lbVehicleDailyRent) }[asked.lb_vehicle_daily_rent_type ?? '']
-  const order = {
-    1: desc(vehicles.shelfTime),
-    2: byPopularity(),
-    3: byDistance(asked),
-  }[asked.type ?? '']
+  const rents = new Map([['1', desc(vehicles.lbVehicleDailyRent)], ['2', asc(vehicles.lbVehicleDailyRent)]])
+  const orders = new Map([['1', desc(vehicles.shelfTime)], ['2', byPopularity()], ['3', byDistance(asked)]])
+  const byRent = rents.get(asked.lb_vehicle_daily_rent_type ?? '')
+  const order = orders.get(asked.type ?? '')
   const bands = {
     rent: asked.lb_vehicle_daily_rent_status,
     deposit: asked.lb_vehicle_deposit_type,
