@@ -43,7 +43,7 @@ function checked(sent: Received<VehicleForm>, before?: Vehicle) {
   if (refused) refuse(refused)
   if (![0, 1, 2].includes(port)) refuse('请选择出租服务上传的端口')
   // A rebate stays when the port is changed afterwards.
-  if (hasTerms && whole.lbDiscountsId !== before?.lbDiscountsId && !isOffered(rebates[whole.lbDiscountsId ?? ''] ?? '', port)) refuse('请选择租金比例')
+  if (hasTerms && whole.lbDiscountsId !== before?.lbDiscountsId && !isOffered(rebates.get(whole.lbDiscountsId ?? '') ?? '', port)) refuse('请选择租金比例')
   checkWords(sent.lbVehicleName, sent.lbDispatchVarAddress, sent.lbRemark)
 
   // The lists choose by the place that the position lies in.
