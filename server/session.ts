@@ -4,6 +4,7 @@ import { and, eq, ne } from 'drizzle-orm'
 import type { Context } from 'hono'
 import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
 import { parse } from 'hono/utils/cookie'
+import { isStaff } from '../src/shared/staff'
 import { db } from './database'
 import { refuse } from './refusal'
 import { settings } from './settings'
@@ -66,6 +67,12 @@ export class Asker {
     const user = this.sender()
     if (!ids.includes(user.id)) refuse('无权查看或操作')
     return user
+  }
+
+  /** The acting user, who must work for the operator. */
+  staff(id?: string): User {
+    const user = this.sender(id)
+    return isStaff(user) ? user : refuse('无权查看或操作')
   }
 
   /** Ends another user's session here, but keeps the user's own: an open chat socket hangs on it. */

@@ -1,4 +1,5 @@
 import { together } from '../database'
+import { seedInsurance } from './insurance'
 import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
@@ -16,5 +17,6 @@ export function seed(): void {
     seedVehicles()
     seedOpinions()
     seedMessages(seedOrders())
+    seedInsurance()
   })
 }

@@ -296,13 +296,13 @@ export interface InsuranceNotice {
   createTime: string
   /** 1 rental, otherwise a riding activity. */
   lbInsureType: number
-  lbVehicleName: string
-  lbVehiclePlate: string
+  lbVehicleName: string | null
+  lbVehiclePlate: string | null
   /** Copies. */
-  lbInsureNum: number
-  lbRentName: string
-  lbRentMobile: string
-  lbRentCardId: string
+  lbInsureNum: number | null
+  lbRentName: string | null
+  lbRentMobile: string | null
+  lbRentCardId: string | null
   lbCollectionTime: string
   lbReturnTime: string
 }
