@@ -9,7 +9,11 @@ export class ChatSocket {
   private socket?: WebSocket
   private timer?: ReturnType<typeof setTimeout>
 
-  constructor(private readonly opened: (socket: WebSocket) => void, private readonly closed: () => void) {}
+  constructor(private readonly opened: (socket: WebSocket) => void, private readonly closed: () => void) {
+    // A connection takes minutes to notice that the network has gone, and nobody knows whether it has survived that.
+    addEventListener('offline', closed)
+    addEventListener('online', () => this.socket?.close())
+  }
 
   /** Does nothing while the same user's socket is open, opening, or about to come back. */
   open(user: string) {

@@ -180,9 +180,10 @@ export async function toEnd() {
 export const sentTo = ({ path }: Pick<Endpoint<never, unknown>, 'path'>) =>
   requests.filter(sent => leadsTo(path, sent.path)).map(sent => sent.params)
 
-/** From now until the end of the test this endpoint answers so. */
-export function fails({ path }: Pick<Endpoint<never, unknown>, 'path'>, fault: Fault) {
-  faults.set(path, fault)
+/** From now until the end of the test this endpoint answers so; without a fault as always. */
+export function fails({ path }: Pick<Endpoint<never, unknown>, 'path'>, fault?: Fault) {
+  if (fault) faults.set(path, fault)
+  else faults.delete(path)
 }
 
 export const refusal = (message: string, code = 500): Fault => ({ body: { code, message, result: null } })

@@ -33,20 +33,18 @@ const scope = effectScope(true)
 let isListening = false
 
 export function talkRoom(homeNum: Id, memberuuid: string) {
-  const own = chatUserId(stored('userId') ?? '')
-  const before = rooms.get(homeNum)
-  if (before?.own === own) return before
-  return scope.run(() => {
-    if (!isListening) watchSocket()
-    const room = createRoom(homeNum, memberuuid, own)
+  return rooms.get(homeNum) ?? scope.run(() => {
+    if (!isListening) listen()
+    const room = createRoom(homeNum, memberuuid)
     rooms.set(homeNum, room)
     return room
   })!
 }
 
-function watchSocket() {
+function listen() {
   isListening = true
   const store = useStore()
+  watch(() => store.userTalkId, id => { if (!id) rooms.clear() }, { flush: 'sync' }) // signed out
   watch(() => store.wsOpen, isOpen => {
     if (!isOpen) return
     openedAt = Date.now()
@@ -58,8 +56,9 @@ function watchSocket() {
  * A room's messages, each once and in the service's order, whether they come by history or by frame. Own messages are
  * told apart from lost ones by the history alone: the service confirms nothing.
  */
-function createRoom(homeNum: Id, memberuuid: string, own: string) {
+function createRoom(homeNum: Id, memberuuid: string) {
   const store = useStore()
+  const own = chatUserId(stored('userId') ?? '')
   const isGroup = memberuuid === group
   const arrivedItems = shallowRef<TalkItem[]>([])
   const unsent = ref(stored('unsent')?.[homeNum] ?? [])
@@ -214,7 +213,7 @@ function createRoom(homeNum: Id, memberuuid: string, own: string) {
     if (timer || !isOnline() || unsent.value.every(mine => mine.failed)) return
     timer = setTimeout(() => {
       timer = undefined
-      void look().then(() => lookLater(patience))
+      if (isOnline()) void look().then(() => lookLater(patience))
     }, wait)
   }
 

@@ -1,46 +1,194 @@
+import { fireEvent } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { calm, chatOpens, front, open, screen, tap, type } from '../../../tests/support/app'
+import { calm, chatOpens, fails, front, open, screen, sentTo, tap, type } from '../../../tests/support/app'
+import { FakeSocket } from '../../../tests/support/socket'
 import { say } from '../../../server/chatSocket'
 import { db } from '../../../server/database'
 import { people, type Person } from '../../../server/seed/people'
-import { users } from '../../../server/tables'
-import { writeContent } from '../../shared/chatFrames'
+import { bikes } from '../../../server/seed/vehicles'
+import { chatMessages, users } from '../../../server/tables'
+import { callback, createChatRoom, selRoomMessageHistory } from '../../api/chat'
+import { queryProductDetails } from '../../api/mall'
+import { toast } from '../../platform/dialogs'
+import { openLocation } from '../../platform/location'
+import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
+import { openPage, switchTab } from '../../platform/pages'
+import { writeContent, type MessageContent } from '../../shared/chatFrames'
 
 const placeholder = '在此输入信息'
-const text = (content: string) => writeContent({ type: 'text', content })
-const userOf = (who: Person) => db.select().from(users).all().find(({ id }) => id === people[who])!
-const says = (who: Person, room: string, content: string) => say(userOf(who), room, text(content))
-const shown = () => [...front().querySelectorAll('.talk-text')].map(row => row.textContent)
-
 const ownersRoom = { homeNum: '601', memberuuid: `mt${people.owner}`, title: '老陈的车库' }
+const groupRoom = { homeNum: '603', memberuuid: '-1', title: '周末骑行' }
+
+const userOf = (who: Person) => db.select().from(users).all().find(({ id }) => id === people[who])!
+const says = (who: Person, room: string, content: MessageContent | string) =>
+  say(userOf(who), room, writeContent(typeof content === 'string' ? { type: 'text', content } : content))
+const kept = (room: string) => db.select().from(chatMessages).all().filter(({ chatRoomId }) => chatRoomId === room)
+  .map(message => (JSON.parse(message.chatRoomMessageSingContent) as MessageContent).content)
+const shown = () => [...front().querySelectorAll('.talk-text')].map(row => row.textContent)
 
 async function openRoom(query: Record<string, string> = ownersRoom) {
   await open('pageA/talk/talk', query, { as: people.rider })
   await chatOpens()
 }
 
-async function write(content: string) {
-  await type(placeholder, content)
-  await tap('发送')
+async function write(...texts: string[]) {
+  for (const text of texts) {
+    await type(placeholder, text)
+    await tap('发送')
+  }
 }
-
-beforeEach(() => { vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] }) })
 
 async function pass(milliseconds: number) {
   vi.advanceTimersByTime(milliseconds)
   await calm()
 }
 
-test('two talk: each message stands there once, in order, while it is on its way and after', async () => {
+async function reconnect() {
+  await pass(2000)
+  await chatOpens()
+}
+
+beforeEach(() => { vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }) })
+
+test('each message stands there once and in order, while it is on its way and after', async () => {
   await openRoom()
-  await write('好的[7aC97biA]')
-  await write('好的[7aC97biA]')
-  says('owner', '601', '路上慢点')
+  await write('好的', '好的', ' ')
+  says('owner', '601', '[7aC97biA]')
   await calm()
-  const expected = ['好的[7aC97biA]', '好的[7aC97biA]', '路上慢点']
-  await pass(300)
-  expect(shown().slice(-3)).toEqual(expected)
-  await pass(10_000)
-  expect(shown().slice(-3)).toEqual(expected)
+  for (const wait of [300, 10_000]) {
+    await pass(wait)
+    expect(shown().slice(-4)).toEqual(['好的', '好的', ' ', '[7aC97biA]'])
+  }
   expect(screen().queryByLabelText('发送中')).toBeNull()
+})
+
+test('without a socket messages wait; of those on their way only the lost ones go out again', async () => {
+  await openRoom()
+  const [socket] = FakeSocket.all
+  await write('到了')
+  socket!.send.mockReset() // the network has gone
+  await write('没到', '到了')
+  socket!.close()
+  await write('等着')
+  says('owner', '601', '你在吗')
+  await switchTab('pages/mine/mine')
+  await reconnect()
+  const all = ['到了', '你在吗', '没到', '到了', '等着']
+  expect(kept('601').slice(-5)).toEqual(all)
+  await pass(10_000)
+  void openPage('pageA/talk/talk', ownersRoom)
+  await calm()
+  expect(shown().slice(-5)).toEqual(all)
+})
+
+test('what the service doesn’t take says so and can be sent again', async () => {
+  await openRoom()
+  FakeSocket.all[0]!.send.mockImplementationOnce(() => {})
+  await write('第一次')
+  await pass(300)
+  await pass(3000)
+  await tap('发送失败，点击重新发送')
+  await pass(300)
+  expect([kept('601').at(-1), shown().at(-1)]).toEqual(['第一次', '第一次'])
+  expect(screen().queryByLabelText('发送中')).toBeNull()
+})
+
+test('the history comes page by page, and no message of it twice or not at all', async () => {
+  const all = Array.from({ length: 23 }, (_, n) => `第${n + 1}条`)
+  for (const text of all.slice(0, 20)) says('courier', '603', text)
+  await openRoom(groupRoom)
+  expect(shown()).toEqual(all.slice(15, 20))
+  expect(front().querySelector('h1')!.textContent).toBe('周末骑行(4)')
+  for (const text of all.slice(20)) says('courier', '603', text)
+  await calm()
+  expect(sentTo(callback)).toHaveLength(3)
+
+  const list = front().querySelector('.talk-list')!
+  Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600, configurable: true } })
+  fails(selRoomMessageHistory, 'offline')
+  fireEvent.scroll(list)
+  await calm()
+  expect(shown()).toEqual(all.slice(15))
+  fails(selRoomMessageHistory, undefined)
+  await tap('加载失败，点击重试')
+  expect(shown().slice(-23)).toEqual(all)
+  expect(front().querySelector('.load-state')).toBeNull()
+})
+
+test('a contact button’s greetings are stored before the history is read; without a number there is none', async () => {
+  const greetings = async (query: Record<string, string>) => {
+    const before = kept('601').length
+    await openRoom({ ...ownersRoom, ...query })
+    expect(shown().at(-1)).toBe(kept('601').at(-1))
+    return kept('601').slice(before)
+  }
+  const contact = '我若不能及时回复，请您联系我：13800000002'
+  expect(await greetings({ ifCarMaster: '1' })).toEqual([contact])
+  expect(await greetings({ ifCarMaster: '1', kan: '1' })).toEqual([contact, '还请大侠刀下留情🤣'])
+  const memberuuid = `mt${people.phoneless}`
+  const homeNum = (await createChatRoom({ UUID: `mt${people.rider}`, memberuuid })).data.data
+  await openRoom({ homeNum, memberuuid, ifCarMaster: '1', kan: '1' })
+  expect(shown()).toEqual(['还请大侠刀下留情🤣'])
+})
+
+test('the motorcycle that the room was opened for goes as a card, once, with what its price is for', async () => {
+  for (const [query, unit, page] of [
+    [{}, '元/天', 'pageA/carDetail/carDetail'], [{ sell: '0' }, '元', 'pageE/carDetail/carDetail'],
+  ] as const) {
+    await openRoom({ ...ownersRoom, showLink: '0', carId: bikes.full, ...query })
+    await tap('发给车主')
+    expect(screen().queryByText('发给车主')).toBeNull()
+    const tile = [...front().querySelectorAll('.card-tile')].at(-1)!
+    expect(tile.textContent).toMatch(new RegExp(`￥\\d+${unit}[^/]`))
+    openPage.answers(undefined)
+    await tap(tile as HTMLElement)
+    expect(openPage.asked.at(-1)).toEqual([page, { vehicleId: bikes.full }])
+  }
+  // One from before cards told: the room decides.
+  says('owner', '601', { type: 'card', content: { id: '1', img: '', name: '旧卡片', price: 5 } })
+  await calm()
+  expect(front().textContent).toContain('￥5元旧卡片')
+
+  await openRoom({ ...ownersRoom, showLink: '0', carId: 'gone' })
+  expect(screen().queryByText('发给车主')).toBeNull()
+})
+
+test('a product goes as a card that leads to it', async () => {
+  const product = {
+    lbProductName: '夏季手套', lbProductimg: '/pictures/a.webp,/pictures/b.webp', lbBrand: '鹿野', ifNewProduct: 1, lbIfPostage: 1,
+    lbTwoclassifyId: '32', minproductMoney: 99, maxproductMoney: 129,
+  }
+  fails(queryProductDetails, { body: { code: 200, message: '', result: product } })
+  await openRoom({ ...ownersRoom, showLink: '0', shopId: '77' })
+  await tap('发送链接')
+  openPage.answers(undefined)
+  await tap([...front().querySelectorAll<HTMLElement>('.card-tile')].at(-1)!)
+  expect(openPage.asked).toEqual([['pageF/shopDetail/shopDetail', { id: '77', twoId: '32' }]])
+  expect(front().textContent).toContain('夏季手套品牌：鹿野新品包邮￥99~129')
+})
+
+test('a picture travels with its size, a place as a map that opens it', async () => {
+  await openRoom()
+  const last = () => [...front().querySelectorAll<HTMLElement>('.talk-picture')].at(-1)!
+  fails({ path: '/UploadFile/uploadFile' }, { body: { code: 200, message: '', result: '/uploads/1.webp' } })
+  choosePictures.answers([new File(['.'], '1.png')], [new File(['.'], '2.png')])
+  measurePicture.answers({ width: 700, height: 350 }, undefined)
+  for (const _ of [1, 2]) {
+    await tap('更多')
+    await tap('图片')
+  }
+  expect(toast.asked).toEqual([['图片发送失败，请重新选择']])
+  expect(kept('601').at(-1)).toBe('/uploads/1.webp#700x350')
+  viewPictures.answers(undefined)
+  await tap(last())
+  expect(viewPictures.asked).toEqual([[['/uploads/1.webp']]])
+
+  const point = { longitude: 116.46, latitude: 39.92 }
+  openPage.answers({ point, address: '北京市朝阳区' })
+  await tap('更多')
+  await tap('位置')
+  openLocation.answers(undefined)
+  await tap(last())
+  expect(openLocation.asked).toMatchObject([[{ ...point, address: '中国北京市朝阳区' }]])
+  expect(kept('601').at(-1)).toContain('location=116.46,39.92&zoom=15&markers=mid,,A:116.46,39.92&size=300*300')
 })
