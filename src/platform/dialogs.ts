@@ -13,8 +13,7 @@ interface Notice {
 
 const shownToast = shallowRef<Notice>()
 const loadings = shallowRef<(Notice & { page?: Page })[]>([])
-/** One with a mask concerns its own page only: whoever goes elsewhere is not kept waiting. */
-const shownLoadings = computed(() => loadings.value.filter(({ mask, page }) => !mask || page === front.value))
+const shownLoadings = computed(() => loadings.value.filter(({ page }) => !page || page === front.value))
 
 /** What `DialogHost` draws: a toast covers the loading indicator for its while. */
 export const notice = computed(() => shownToast.value ?? shownLoadings.value.at(-1))
@@ -29,9 +28,12 @@ export const toast = facility((text: string, { duration = 1500, ...look }: Omit<
   timer = setTimeout(() => { shownToast.value = undefined }, duration)
 })
 
-/** Gives what ends it, to be called in a `finally`: the indicator stays until the last one has ended. */
-export const showLoading = facility((text: string, { mask }: { mask?: boolean } = {}) => {
-  const loading = { text, icon: 'loading', mask, page: front.value } as const
+/**
+ * Gives what ends it, to be called in a `finally`: the indicator stays until the last one has ended. One of a page, as all
+ * with a mask are, is seen on that page only: whoever goes elsewhere is not kept waiting.
+ */
+export const showLoading = facility((text: string, { mask, page = mask ? front.value : undefined }: { mask?: boolean; page?: Page } = {}) => {
+  const loading = { text, icon: 'loading', mask, page } as const
   loadings.value = [...loadings.value, loading]
   return () => { loadings.value = loadings.value.filter(other => other !== loading) }
 })

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { PagePath, PageWindow } from '../pageTable'
-import { toast } from './dialogs'
+import { showLoading, toast } from './dialogs'
+import { front } from './pageStack'
 import { tabs } from './tabs'
 
 export interface Found {
@@ -29,15 +30,21 @@ export async function pagesBelow(start: string) {
   return Object.keys((await table()).pageFiles).map(file => file.slice(2, -4)).filter(path => path.startsWith(start))
 }
 
-/** Nothing for a path without a page; the user is told why where one could have been expected. */
+/** Nothing for a path without a page; the user is told why where one could have been expected, and when it takes long. */
 export async function findPage(path: string): Promise<Found | undefined> {
   if (loaded.has(path)) return loaded.get(path)
+  const asker = front.value
+  let hideLoading = () => {}
+  const timer = setTimeout(() => { hideLoading = showLoading('', { page: asker }) }, 400)
   try {
     await loadPage(path)
     if (!loaded.has(path) && Object.hasOwn((await table()).pageTable, path)) toast('暂未开放')
   } catch (error) { // the code of the page didn't arrive
     console.warn(`could not load ${path}`, error)
     toast('网络连接失败')
+  } finally {
+    clearTimeout(timer)
+    hideLoading()
   }
   return loaded.get(path)
 }
