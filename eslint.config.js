@@ -15,7 +15,7 @@ export default ts.config(
     rules: {
       // Navigation goes on by itself; whoever wants a page's result awaits it.
       '@typescript-eslint/no-floating-promises': ['error', {
-        allowForKnownSafeCalls: [{ from: 'file', name: ['openPage', 'replacePage', 'relaunch', 'switchTab'] }],
+        allowForKnownSafeCalls: [{ from: 'file', name: ['openPage', 'replacePage', 'relaunch', 'switchTab', 'goBack', 'pressBack'] }],
       }],
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/no-unnecessary-condition': 'off',

@@ -1,5 +1,5 @@
 import { pressBack } from './pages'
-import { coverOthers, uncoverBelow, type Page } from './pageStack'
+import { coverOthers, isInFront, uncoverBelow, type Page } from './pageStack'
 
 /** Pixels from the left edge in which the gesture starts. */
 const edge = 20
@@ -28,14 +28,17 @@ export function followBackSwipe(frame: HTMLElement, page: Page) {
     if (!start) return
     const { clientX, clientY } = touches[0]!
     const distance = Math.max(clientX - start.clientX, 0)
-    // Up or down the finger scrolls.
-    if (!moved && (distance < Math.abs(clientY - start.clientY) || !uncoverBelow(page))) return letGo()
+    if (!moved) {
+      // Up or down the finger scrolls.
+      if (distance < Math.abs(clientY - start.clientY) || !isInFront(page) || page.isFirst) return letGo()
+      uncoverBelow()
+    }
     moved = distance
     frame.style.transform = `translateX(${moved}px)`
   }, { passive: true })
 
-  frame.addEventListener('touchend', () => {
-    if (moved > frame.clientWidth / 3) pressBack()
+  frame.addEventListener('touchend', async () => {
+    if (moved > frame.clientWidth / 3) await pressBack()
     letGo()
   })
   frame.addEventListener('touchcancel', letGo)

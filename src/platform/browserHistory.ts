@@ -2,8 +2,16 @@ import type { Page } from './pageStack'
 
 /**
  * The browser's history follows the page stack: each page has an entry of its own, which knows its place, and an address
- * that opens it.
+ * that opens it. Entries outlive a reload of the app, pages don't.
  */
+
+export interface Entry {
+  place: number
+  /** There is no way back from the page. */
+  isFirst?: boolean
+  /** Lies above the entry of the same page. */
+  isSpare?: boolean
+}
 
 export function addressOf({ path, query }: Pick<Page, 'path' | 'query'>) {
   const texts = new URLSearchParams(query).toString()
@@ -15,9 +23,11 @@ export function presentAddress() {
   return { path, query: Object.fromEntries(new URLSearchParams(texts)) }
 }
 
-const placeOfEntry = () => (history.state as { place?: number } | null)?.place
+/** An address that was typed or assigned has no entry of ours yet. */
+const ownEntry = () => history.state as Entry | null
+export const presentEntry = () => ownEntry() ?? { place: 0 }
 
-export const presentPlace = () => placeOfEntry() ?? 0
+export const markEntry = (place: number) => history.replaceState({ ...ownEntry(), place }, '')
 
 // A journey through the history takes effect later, so whatever follows waits for it.
 let work = Promise.resolve()
@@ -29,26 +39,36 @@ const travel = (steps: number) => new Promise<unknown>(resolve => {
   history.go(steps)
 })
 
-export const markEntry = (place: number) => history.replaceState({ place }, '')
-
-export function addEntry(page: Page) {
-  work = work.then(() => history.pushState({ place: page.place }, '', addressOf(page)))
-}
-
-/** Makes a page's entry the present one again, whatever it led to before. */
-export function returnToEntry(page: Page) {
-  const { place } = page
+/** Goes to the entry at a place and does the rest there. */
+export function goToEntry(place: number, then = () => {}) {
   // Links that were followed in a framed web page lie between our entries: one journey may not get past them.
   let journeys = document.querySelector('iframe') ? 20 : 2
+  const hasArrived = ({ place: present, isSpare }: Entry) => present === place && !isSpare
   work = work.then(async () => {
     isTravelling = true
-    while (journeys-- && presentPlace() !== place) await travel(place - presentPlace())
+    while (journeys-- && !hasArrived(presentEntry())) await travel(place - presentEntry().place || -1)
     isTravelling = false
-    history.replaceState({ place }, '', addressOf(page))
+    then()
   })
+  return work
+}
+
+const entryOf = ({ place, isFirst }: Page): Entry => ({ place, isFirst })
+
+export function addEntry(page: Page) {
+  void goToEntry(page.place - 1, () => history.pushState(entryOf(page), '', addressOf(page)))
+}
+
+export function returnToEntry(page: Page) {
+  void goToEntry(page.place, () => history.replaceState(entryOf(page), '', addressOf(page)))
+}
+
+/** A second one for the page in front, until the app goes to any other. */
+export function addSpareEntry(page: Page) {
+  void goToEntry(page.place, () => history.pushState({ ...entryOf(page), isSpare: true }, '', addressOf(page)))
 }
 
 /** Tells when the user has gone to another entry; one without a place is an address that was typed or assigned. */
 export function onTravel(travelled: (place?: number) => void) {
-  addEventListener('popstate', () => { if (!isTravelling) travelled(placeOfEntry()) })
+  addEventListener('popstate', () => { if (!isTravelling) travelled(ownEntry()?.place) })
 }

@@ -1,5 +1,6 @@
 import { markRaw, reactive, shallowReactive, shallowRef, type Component } from 'vue'
 import type { PagePath, PageWindow } from '../pageTable'
+import type { Entry } from './browserHistory'
 import type { Found } from './findPage'
 import { isTab, type TabPath } from './tabs'
 
@@ -19,7 +20,7 @@ export interface Page {
   readonly component: Component
   readonly isTab: boolean
   /** The app was started again with it: there is no way back. */
-  isFirst: boolean
+  readonly isFirst: boolean
   readonly window: PageWindow
   /** Of its entry in the browser's history. */
   place: number
@@ -47,14 +48,14 @@ export const slide = globalThis.matchMedia?.('(prefers-reduced-motion: no-prefer
 
 let keys = 0
 
-export function createPage(path: PagePath, query: Query, found: Found, place: number, answer: Page['answer'] = () => {}) {
+export function createPage(path: PagePath, query: Query, found: Found, { place, isFirst = false }: Entry, answer: Page['answer'] = () => {}) {
   return reactive<Page>({
     key: ++keys,
     path,
     query: markRaw(query),
     component: markRaw(found.component),
     isTab: isTab(path),
-    isFirst: false,
+    isFirst,
     window: { ...found.window },
     place,
     covered: false,
@@ -85,7 +86,8 @@ const afterPaint = (work: () => void) => requestAnimationFrame(() => requestAnim
 export function show(page: Page) {
   const before = front.value
   if (stack.at(-1) !== page) stack.push(page)
-  if (!alive.includes(page)) alive.push(page)
+  // Made anew on the way back, it lies under the page that slides out.
+  if (!alive.includes(page)) alive.splice(before?.closed === 'sliding' ? alive.indexOf(before) : alive.length, 0, page)
   if (page === before) return
   moves++
   front.value = page
@@ -109,15 +111,14 @@ export function isDrawn(page: Page, scroller: HTMLElement) {
 }
 
 /** Shows what lies under the front page while a finger drags that away. */
-export function uncoverBelow(page: Page) {
-  const below = isInFront(page) ? stack.at(-2) : undefined
+export function uncoverBelow() {
+  const below = stack.at(-2)
   if (below) below.covered = false
-  return below !== undefined
 }
 
 export function showTab(path: TabPath, found: Found, place: number) {
   closeFrom(0)
-  const page = alive.find(other => other.path === path && !other.closed) ?? createPage(path, {}, found, place)
+  const page = alive.find(other => other.path === path && !other.closed) ?? createPage(path, {}, found, { place })
   page.place = place
   show(page)
   return page
@@ -160,7 +161,9 @@ export function closeAll() {
 
 // --- the way back --------------------------------------------------------------------------------
 
-const dialogs = new Set<{ page?: Page; close: () => void }>()
+const dialogs = shallowReactive(new Set<{ page?: Page; close: () => void }>())
+/** The uppermost one of the page in front. */
+export const openDialog = () => [...dialogs].findLast(({ page }) => page === front.value)
 
 /** While a dialog is open on a page, "back" closes the dialog. Gives the function that ends this. */
 export function interceptBack(close: () => void, page = front.value) {
@@ -171,7 +174,7 @@ export function interceptBack(close: () => void, page = front.value) {
 
 /** Lets an open dialog, then the page itself, take a press on "back". */
 export function backIsTaken() {
-  const dialog = [...dialogs].findLast(({ page }) => page === front.value)
+  const dialog = openDialog()
   if (!dialog) return run(front.value, 'back').includes(true)
   dialogs.delete(dialog)
   dialog.close()

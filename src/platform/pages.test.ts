@@ -3,10 +3,17 @@ import { calm, open, screen, shownPage } from '../../tests/support/app'
 import { people } from '../../server/seed'
 import type { PagePath } from '../pageTable'
 import { confirm, masked, showLoading, toast } from './dialogs'
-import { goBack, openPage, pressBack, relaunch, replacePage, switchTab } from './pages'
-import { alive, interceptBack } from './pageStack'
+import { goBack, openPage, pressBack, relaunch, replacePage, startPages, switchTab, topPage } from './pages'
+import { alive, closeAll, interceptBack } from './pageStack'
 
 const as = people.rider
+
+/** Nothing is left but the browser's history. */
+async function reload() {
+  closeAll()
+  await startPages()
+  await calm()
+}
 
 test('a page hands its result to its opener, whatever lies between', async () => {
   await open('pages/mine/mine', {}, { as })
@@ -103,5 +110,28 @@ test('back closes a dialog first; a page that replaced another leads and answers
   expect([isOpen, shownPage()]).toEqual([false, 'pageA/sellDetail/sellDetail'])
   goBack(1, '选好了')
   expect(await chosen).toBe('选好了')
+  expect(shownPage()).toBe('pages/mine/mine')
+})
+
+test('after a reload "back" leads where it would have led without, and pages open with what they were opened with', async () => {
+  await open('pages/mine/mine', {}, { as })
+  for (const [path, query] of [['pageD/mySet/mySet'], ['pageA/sellDetail/sellDetail', { name: '甲&乙=?%' }], ['pages/login/APPlogin']] as const) {
+    void openPage(path, query)
+    await calm()
+  }
+  await reload()
+  await replacePage('pages/login/APPregister')
+  goBack(1, '选好了')
+  await calm()
+  expect([shownPage(), topPage.value?.query]).toEqual(['pageA/sellDetail/sellDetail', { name: '甲&乙=?%' }])
+
+  void openPage('pages/login/APPlogin')
+  await calm()
+  goBack(2)
+  await calm()
+  expect(shownPage()).toBe('pageD/mySet/mySet')
+  await reload()
+  goBack(3)
+  await calm()
   expect(shownPage()).toBe('pages/mine/mine')
 })

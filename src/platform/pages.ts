@@ -1,9 +1,11 @@
-import { inject, onScopeDispose, readonly, type InjectionKey } from 'vue'
+import { inject, onScopeDispose, readonly, watch, type InjectionKey } from 'vue'
 import type { PagePath } from '../pageTable'
-import { addEntry, markEntry, onTravel, presentAddress, presentPlace, returnToEntry } from './browserHistory'
+import { addEntry, addSpareEntry, goToEntry, markEntry, onTravel, presentAddress, presentEntry, returnToEntry } from './browserHistory'
 import { facility, type Facility } from './facility'
 import { findPage } from './findPage'
-import { backIsTaken, closeAll, closeFrom, createPage, front, makeRoom, run, show, showTab, stack, startMove, type Page, type Query } from './pageStack'
+import {
+  backIsTaken, closeAll, closeFrom, createPage, front, makeRoom, openDialog, run, show, showTab, stack, startMove, type Page, type Query,
+} from './pageStack'
 import { isTab, tabs, type TabPath } from './tabs'
 
 /** What pages call: to go elsewhere, and to learn what happens to them. */
@@ -25,11 +27,17 @@ export const openPage = facility(async (path: PagePath, query: Query = {}) => {
   const found = await findPage(path)
   if (!found || isOutdated()) return undefined
   return new Promise(answer => {
-    const page = createPage(path, query, found, front.value!.place + 1, answer)
+    const page = createPage(path, query, found, { place: front.value!.place + 1 }, answer)
     show(page)
     addEntry(page)
   })
 }) as OpenPage
+
+/** Shows a page that has an entry in the history. */
+function comeTo(page: Page) {
+  show(page)
+  returnToEntry(page)
+}
 
 /** Puts a page in the place of the one in front; what it hands back goes to the opener of that one. */
 export async function replacePage(path: PagePath, query: Query = {}) {
@@ -37,9 +45,7 @@ export async function replacePage(path: PagePath, query: Query = {}) {
   const found = await findPage(path)
   if (!found || isOutdated()) return
   const { place, answer } = makeRoom()
-  const page = createPage(path, query, found, place, answer)
-  show(page)
-  returnToEntry(page)
+  comeTo(createPage(path, query, found, { place }, answer))
 }
 
 let restarts = 0
@@ -50,10 +56,10 @@ export async function relaunch(path: PagePath, query: Query = {}) {
   const found = await findPage(path)
   if (!found || restart !== restarts) return
   closeAll()
-  const page = createPage(path, query, found, 0)
-  page.isFirst = true
-  show(page)
-  returnToEntry(page)
+  const page = createPage(path, query, found, { place: 0, isFirst: true })
+  // A new entry ends those ahead: "forward" would open the closed pages again.
+  addSpareEntry(page)
+  comeTo(page)
 }
 
 /** Closes the pages above the tabs and shows a tab. */
@@ -63,22 +69,24 @@ export async function switchTab(path: TabPath) {
   if (found && !isOutdated()) returnToEntry(showTab(path, found, 0))
 }
 
-/** Closes pages; the opener of the lowest of them gets `result`. */
-export function goBack(count = 1, result?: unknown) {
-  const left = Math.max(stack.length - count, 1)
-  const page = stack[left - 1]
-  if (left < stack.length && page) {
-    closeFrom(left, result)
-    show(page)
-    returnToEntry(page)
-  } else if (!page?.isTab) {
-    void switchTab(tabs[0].path) // opened by its address: nothing lies below
+/** Closes pages; the opener of the lowest of them gets `result`. After a reload of the app it is opened anew instead. */
+export async function goBack(count = 1, result?: unknown) {
+  const from = front.value!
+  const bottom = stack[0]!
+  const place = Math.max(from.place - count, bottom.isTab ? bottom.place : 0)
+  if (place === from.place) return from.isTab ? undefined : switchTab(tabs[0].path) // opened by its address: nothing lies below
+  const index = stack.findIndex(page => page.place === place)
+  if (index < 0) { // only the browser's history still knows it
+    await goToEntry(place)
+    return openAddress(place)
   }
+  closeFrom(index + 1, result)
+  comeTo(stack[index]!)
 }
 
 /** The back arrow, the back key and the back-swipe: a dialog or the page may take it. */
-export function pressBack() {
-  if (!backIsTaken()) goBack()
+export async function pressBack() {
+  if (!backIsTaken()) await goBack()
 }
 
 // --- the browser's own ways ----------------------------------------------------------------------
@@ -87,7 +95,11 @@ export function pressBack() {
 export async function startPages() {
   onTravel(place => void travelled(place))
   document.addEventListener('visibilitychange', () => run(front.value, document.hidden ? 'hide' : 'show'))
-  if (presentAddress().path) await openAddress(presentPlace())
+  // On the first page "back" would leave the app: with one entry more it closes a dialog instead.
+  watch([front, openDialog], ([page, dialog]) => {
+    if (page?.place === 0) (dialog ? addSpareEntry : returnToEntry)(page)
+  })
+  if (presentAddress().path) await openAddress(presentEntry().place)
   if (!front.value) await switchTab(tabs[0].path)
 }
 
@@ -96,24 +108,26 @@ async function travelled(place?: number) {
   const from = front.value
   if (!from) return
   if (place === undefined) return openAddress(from.place + 1)
-  if (place < from.place && backIsTaken()) return returnToEntry(from)
+  // The entry more has the same place.
+  if ((place < from.place || (place === from.place && openDialog())) && backIsTaken()) return returnToEntry(from)
   const index = stack.findIndex(page => page.place === place)
   if (index < 0) return openAddress(place)
   closeFrom(index + 1)
-  show(stack[index]!)
+  comeTo(stack[index]!)
 }
 
 /** Shows the page of the present address on those whose entries lie before it. */
 async function openAddress(place: number) {
   markEntry(place)
+  const entry = presentEntry()
   const { path, query } = presentAddress()
   const isOutdated = startMove()
   const found = await findPage(path)
   if (isOutdated()) return
   if (!found) return front.value && returnToEntry(front.value)
-  if (isTab(path)) return void showTab(path, found, place)
+  if (isTab(path)) return returnToEntry(showTab(path, found, place))
   closeFrom(stack.filter(page => page.place < place).length)
-  show(createPage(path as PagePath, query, found, place))
+  comeTo(createPage(path as PagePath, query, found, entry))
 }
 
 // --- inside a page -------------------------------------------------------------------------------

@@ -10,8 +10,6 @@ export default {
     const own = network.map(name => [name, Object.getOwnPropertyDescriptor(global, name)!] as const)
     const device = { prefersReducedMotion: 'reduce' } // pages come and go at once
     const environment = await builtinEnvironments['happy-dom'].setup(global, { ...options, happyDOM: { settings: { device } } })
-    // A journey through the history, which happy-dom doesn't make.
-    Object.assign(global.history, { go: () => global.dispatchEvent(new global.Event('popstate')) })
     for (const [name, descriptor] of own) Object.defineProperty(global, name, { ...descriptor, configurable: true })
     // A frame follows at once: nobody looks.
     global.requestAnimationFrame = (draw: FrameRequestCallback) => setImmediate(() => draw(performance.now()))
