@@ -108,6 +108,15 @@ test('lists are sorted as asked, and otherwise by distance', async () => {
   }
 })
 
+test('the rental list has the whole city, with the rider’s district on top until a sort is chosen', async () => {
+  const here = { lb_city: '上海市', lb_county: '徐汇区', lat: 31.23, lng: 121.47 } // 黄浦区
+  const counties = async (params: object) => (await found(carList, { ...here, ...params })).map(vehicle => vehicle.lbCounty)
+  expect(await counties({ concentText: '屿风' })).toEqual(['闵行区'])
+  const near = await counties({})
+  expect([near.length, near.slice(0, 3)]).toEqual([8, ['徐汇区', '徐汇区', '黄浦区']])
+  expect((await counties({ purchaseMoney: 1 }))[0]).toBe('闵行区')
+})
+
 test('pages follow each other without a gap, from where each list starts to count', async () => {
   for (const [list, first] of [[carList, 1], [guessYouLikeCar, 0]] as [List, number][]) {
     const { result: { total, pages } } = await ask(list, { page: first, size: 6 })

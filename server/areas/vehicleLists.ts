@@ -18,7 +18,8 @@ const sorts = {
   purchaseMoney: vehicles.lbVehiclePurchasePrice,
 }
 
-answer(carList, asked => {
+/** The app always sends the district where the rider is, though nobody has chosen it: it comes first, and the rest of the city after it. */
+answer(carList, ({ lb_county = '', ...asked }) => {
   const chosen = Object.entries(sorts).flatMap(([key, column]) => {
     const direction = asked[key as keyof typeof sorts]
     if (direction === '1') return desc(column)
@@ -26,7 +27,8 @@ answer(carList, asked => {
     return direction === '2' ? [...key === 'purchaseMoney' ? [asc(sql`${column} IS NULL`)] : [], asc(column)] : []
   })
   const bands = { rent: asked.dailyRentType, deposit: asked.depositType, displacement: asked.displacementType }
-  return listed(asked, 1, and(forRent, fitting(asked, bands)), ...chosen, byDistance(asked))
+  const order = chosen.length ? chosen : [desc(eq(vehicles.lbCounty, lb_county))]
+  return listed(asked, 1, and(forRent, fitting(asked, bands)), ...order, byDistance(asked))
 })
 
 type Asked = Received<Parameters<typeof selectPreferentialCar>[0]>
