@@ -60,6 +60,27 @@ test('the first story of a motorcycle: what it lacks, its review, another versio
   expect(shown()).toMatch(/后来又去了一次.*感谢“牧野”为它撰写了故事.*感谢“远方有风”为它撰写了故事/s)
 })
 
+test('blanks replace no story, pictures are bounded, and whoever writes again is thanked once', async () => {
+  const vehicleid = '2003'
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
+  await openStories(vehicleid)
+  await tap('修改内容')
+  await type(placeholder, ' \n ')
+  await tap('确认上传')
+  expect(toast.asked).toEqual([['请输入您写的故事']])
+
+  const { vehicleStory, vehicleStoryUserList: thanked } = (await selectVehicleStory({ vehicleid })).result
+  const tell = async (pictures: number) => (await updateVehicleStory({
+    id: '1', vehicleid, storydetails: '新的一页', picture: Array<string>(pictures).fill('/pictures/scene-1.webp'),
+    userid: people.rider, username: '', headportrait: '',
+  })).message
+  expect([await tell(16), await tell(15), await tell(1)]).toEqual(['最多只能上传15张图片', '操作成功', '操作成功'])
+  await later()
+  const { result } = await selectVehicleStory({ vehicleid })
+  expect(result.vehicleStory).not.toEqual(vehicleStory)
+  expect(result.vehicleStoryUserList).toHaveLength(thanked.length + 1)
+})
+
 test('the photo wall grows; a batch that fails says so and adds nothing', async () => {
   await openStories(bikes.plain)
   await tap('上传最美照片')
