@@ -26,9 +26,19 @@ test.each([
 ])('%s', async (_, address, downloads) => {
   offer(address)
   download.answers(undefined)
-  expect(await updateApp()).toBe(false)
+  expect(await updateApp({ asked: true })).toBe(false)
   expect(download.asked).toHaveLength(downloads)
   expect(toast.asked).toEqual([['更新失败']])
+})
+
+test('a version that failed is tried again only when the user asks, the next one by itself', async () => {
+  const downloads = async (version: string, asked = false) => {
+    offer('https://example.com/app.apk', version)
+    download.answers(undefined)
+    await updateApp({ asked })
+    return download.asked.length
+  }
+  expect([await downloads('3.0.0'), await downloads('3.0.0'), await downloads('3.0.0', true), await downloads('3.0.1')]).toEqual([1, 1, 2, 3])
 })
 
 test('an installed update restarts the app, but not over a form', async () => {

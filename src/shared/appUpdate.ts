@@ -22,13 +22,15 @@ function isSafe(address: string) {
 }
 
 let updating = false
+/** The version that could not be installed: only a user who asks for it has it tried again in this run. */
+let failed = ''
 
 /** Installs a newer release; says nothing when there is none. Answers whether the app is up to date, if that is known. */
-export async function updateApp(): Promise<boolean | undefined> {
+export async function updateApp({ asked = false } = {}): Promise<boolean | undefined> {
   const release = (await accepted(selectAppUpdateInfo({ type: platform === 'ios' ? 2 : 1 }), { quiet: true }))?.result
   if (!release) return undefined
   if (!isNewer(release.versionnumber, appVersion)) return true
-  if (updating) return false
+  if (updating || release.versionnumber === failed && !asked) return false
   updating = true
   const hideLoading = showLoading('正在更新中...')
   const file = isSafe(release.updateaddress) ? await download(new URL(release.updateaddress, config.svcUrl).href) : undefined
@@ -39,6 +41,7 @@ export async function updateApp(): Promise<boolean | undefined> {
     setTimeout(restartAtTab, 1500)
   } else {
     updating = false
+    failed = release.versionnumber
     console.warn('install fail...')
     toast('更新失败')
   }
