@@ -142,6 +142,7 @@ test('a search is kept, opens its results and is offered again', async () => {
 
 test('clearing the history empties it; a refused search opens nothing', async () => {
   await open('pageA/search/search', { obj }, { as: people.rider })
+  screen().getByText('清空历史记录').click()
   await tap('清空历史记录')
   expect(toast.asked).toEqual([['删除成功']])
   expect(front().querySelectorAll('.chip')).toHaveLength(0)
