@@ -1,6 +1,3 @@
-import { useEventListener } from '@vueuse/core'
-import { ref } from 'vue'
-
 /** What is known of the phone. */
 
 const agent = globalThis.navigator?.userAgent ?? ''
@@ -15,17 +12,6 @@ export const statusBarHeight = () => parseFloat(getComputedStyle(document.docume
 export function windowSize() {
   const { clientWidth: width, clientHeight: height } = document.getElementById('app') ?? document.documentElement
   return { width, height }
-}
-
-/** How much of the app the phone's keyboard covers, for as long as the calling component lives. */
-export function keyboardHeight() {
-  const height = ref(0)
-  const screen = globalThis.visualViewport
-  useEventListener(screen, 'resize', () => {
-    // Pinching makes it smaller as well.
-    if (screen?.scale === 1) height.value = Math.max(Math.round(innerHeight - screen.height), 0)
-  })
-  return height
 }
 
 /** A browser tells nobody which device it runs on. */
