@@ -1,13 +1,11 @@
 import { and, eq, notInArray, or } from 'drizzle-orm'
 import { db } from './database'
+import { cameToNothing, unpaid } from './orders/statuses'
 import { orders } from './tables'
-
-/** Not paid yet (1 to 4), cancelled, timed out, refused */
-const cameToNothing = [1, 2, 3, 4, 12, 13, 15]
 
 /** Whether a tenant has paid for renting a motorcycle of this owner: only then the two may know more of each other. */
 export const hasRentedFrom = (tenantId: string, ownerId: string) => db.select({ id: orders.id }).from(orders).where(and(
   eq(orders.lbTenantId, tenantId),
   or(eq(orders.lbOwnerId, ownerId), eq(orders.lbUploadPeopleId, ownerId)),
-  notInArray(orders.lbStatus, cameToNothing),
+  notInArray(orders.lbStatus, [...unpaid, ...cameToNothing]),
 )).get() !== undefined
