@@ -12,6 +12,7 @@ import {
   type User,
 } from './tables'
 import { deletePapers } from './uploads'
+import { shown } from './vehicleSearch'
 
 /** What only the user may read, and the other party of an order where that needs it. */
 const hidden = {
@@ -50,11 +51,21 @@ export function ownAccount(user: User): Account {
   return { ...account, ...rentals(user.id) }
 }
 
-/** The same for everybody else. */
-export const othersAccount = (user: User): Account => ({ ...ownAccount(user), ...hidden })
+/** Who may read a user's phone number: the other party of an order, and every user while a motorcycle of theirs is on the shelf. */
+function mayCall(readerId: string, { id }: User) {
+  const isOwner = (userId: string) => or(eq(orders.lbOwnerId, userId), eq(orders.lbUploadPeopleId, userId))
+  const ofBoth = or(and(eq(orders.lbTenantId, readerId), isOwner(id)), and(eq(orders.lbTenantId, id), isOwner(readerId)))
+  const offers = db.select({ id: vehicles.id }).from(vehicles).where(and(eq(vehicles.lbUploadingUserId, id), shown))
+  return readerId === id || Boolean(offers.get() ?? db.select({ id: orders.id }).from(orders).where(ofBoth).get())
+}
 
-export function profileOf(user: User, isOwn: boolean): UserProfile {
-  const lbUser = isOwn ? ownAccount(user) : othersAccount(user)
+/** The same for somebody else; visitors have no id. */
+export const othersAccount = (user: User, readerId?: string): Account =>
+  ({ ...ownAccount(user), ...hidden, lbMobile: readerId && mayCall(readerId, user) ? user.lbMobile : null })
+
+export function profileOf(user: User, readerId?: string): UserProfile {
+  const isOwn = user.id === readerId
+  const lbUser = isOwn ? ownAccount(user) : othersAccount(user, readerId)
   const { invoiceState, isHide, evaluationManage } = user
   return {
     ...lbUser,

@@ -1,3 +1,4 @@
+import { eq } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { receivedCode } from '../tests/support/sms'
 import {
@@ -7,7 +8,9 @@ import {
 import type { Endpoint } from '../src/api/endpoint'
 import { ifUserLogout, userInfo, userLogout } from '../src/api/user'
 import { app } from './app'
+import { db } from './database'
 import { password, people, seed } from './seed'
+import { vehicles } from './tables'
 
 beforeAll(seed)
 
@@ -111,7 +114,23 @@ test('others read a name, a phone and a role, but no papers', async () => {
   for (const seen of [result, result.lbUser]) {
     expect([seen.lbIdCard, seen.lbIdCardUrl, seen.lbDrivingLicenceImg, seen.lbSignaTure]).toEqual([null, null, null, null])
   }
-  expect((await browser()(userInfo, { userId: people.owner })).result).toMatchObject({ lbWechatNickname: '老陈的车库', lbMobile: null })
+})
+
+test('a phone number is for the other party of an order, and for all users while its owner offers a motorcycle', async () => {
+  const phoneOf = async (userId: string, reader?: string) => {
+    const ask = browser()
+    if (reader) await ask(selectUserAppLogin, { mobile: reader, password })
+    const { result } = await ask(userInfo, { userId })
+    expect(result.lbUser.lbMobile).toBe(result.lbMobile)
+    return result.lbMobile
+  }
+  const [rider, mechanic, student] = ['13800000001', '13800000010', '13800000013']
+  db.update(vehicles).set({ lbIsShelf: 2 }).run()
+  expect([await phoneOf(people.student, rider), await phoneOf(people.student, mechanic), await phoneOf(people.student, student)])
+    .toEqual([null, student, student])
+  expect(await phoneOf(people.mechanic, student)).toBe(mechanic)
+  db.update(vehicles).set({ lbIsShelf: 1 }).where(eq(vehicles.lbUploadingUserId, people.student)).run()
+  expect([await phoneOf(people.student, rider), await phoneOf(people.student)]).toEqual([student, null])
 })
 
 test('guessing a password comes to an end, but not for a browser that has been signed in before', async () => {

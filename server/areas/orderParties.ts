@@ -28,7 +28,7 @@ answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
     .innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId)).where(eq(vehicles.lbUploadingUserId, user.id)).get()!
   return {
     user: {
-      ...profileOf(user, user.id === reader.id),
+      ...profileOf(user, reader.id),
       ...(isTenant || isOwner) && { lbMobile, lbName },
       ...isTenant && { lbIdCard, lbIdCardUrl, lbDrivingLicenceImg },
     },

@@ -28,7 +28,7 @@ const beforePickUp = [at.accepted, at.cancellationAsked, at.periodAsked, at.peri
 const returning = [at.makeUpDue, at.makeUpPaid, at.depositHeld]
 
 /** The statuses behind the tabs of the two lists; 0 is for all. */
-const tenantTabs: Record<string, number[]> = {
+const tenantTabs = new Map(Object.entries<number[]>({
   1: [at.unpaid, at.priceAsked, at.priceSet, at.priceRefused],
   8: [at.paid],
   2: beforePickUp,
@@ -36,15 +36,15 @@ const tenantTabs: Record<string, number[]> = {
   4: [at.cancelled, at.timedOut],
   5: [at.refused],
   6: [at.violationDepositHeld, at.violationDepositAsked],
-}
-const ownerTabs: Record<string, number[]> = {
+}))
+const ownerTabs = new Map(Object.entries<number[]>({
   8: [at.paid],
   1: beforePickUp,
   2: [...withTenant, ...returning],
   3: [at.priceAsked],
   4: [at.cancelled, at.timedOut],
   5: [at.returnDeclared],
-}
+}))
 
 type Party = typeof orders.lbTenantId | typeof orders.lbOwnerId
 
@@ -63,13 +63,13 @@ function listed(own: Party, other: Party, userId: string, statuses: number[] | u
 }
 
 answer(selectTenantOrderInfo, ({ lb_tenant_id, lb_status = '', pageNum, pageSize }, asker) =>
-  listed(orders.lbTenantId, orders.lbOwnerId, asker.sender(lb_tenant_id).id, tenantTabs[lb_status], pageNum, pageSize))
+  listed(orders.lbTenantId, orders.lbOwnerId, asker.sender(lb_tenant_id).id, tenantTabs.get(lb_status), pageNum, pageSize))
 answer(selectPeopleOrderInfo, ({ lb_upload_people_id, lb_status = '', pageNum, pageSize }, asker) =>
-  listed(orders.lbOwnerId, orders.lbTenantId, asker.sender(lb_upload_people_id).id, ownerTabs[lb_status], pageNum, pageSize))
+  listed(orders.lbOwnerId, orders.lbTenantId, asker.sender(lb_upload_people_id).id, ownerTabs.get(lb_status), pageNum, pageSize))
 
 answer(getOrderInfo, ({ orderId }, asker) => {
   const order = orderBy(orderId)
-  asker.party(order.lbTenantId, order.lbOwnerId)
+  const reader = asker.party(order.lbTenantId, order.lbOwnerId)
   const entity = shown(order)
   return {
     order: entity,
@@ -77,7 +77,7 @@ answer(getOrderInfo, ({ orderId }, asker) => {
       id: order.lbVehicleId, lbVehicleServiceCharge: order.lbVehicleServiceCharge,
       lbIfRentableVendibility: order.lbIfRentableVendibility, lbVehicleSale: order.lbVehicleSale,
     },
-    user: othersAccount(db.select().from(users).where(eq(users.id, order.lbTenantId)).get()!),
+    user: othersAccount(db.select().from(users).where(eq(users.id, order.lbTenantId)).get()!, reader.id),
     equipments: order.equipments,
     lbCollectionTime: entity.lbCollectionTime,
     lbReturnTime: entity.lbReturnTime,

@@ -12,7 +12,7 @@ answer(userInfo, ({ userId }, asker) => {
   // A visitor sees whose motorcycle it is; whoever asks for himself, or has lost his session, must sign in.
   const asking = userId && asker.isVisitor ? undefined : asker.sender()
   const user = db.select().from(users).where(eq(users.id, userId ?? '')).get() ?? refuse('未找到该用户')
-  return asking ? profileOf(user, user.id === asking.id) : profileOf({ ...user, lbMobile: null }, false)
+  return profileOf(user, asking?.id)
 })
 
 answer(queryLbUserById, ({ userId }, { user }) => {
