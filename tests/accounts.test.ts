@@ -1,10 +1,5 @@
-import { readFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { expect, inject, test } from 'vitest'
-import { front, go, newPhone, signIn } from './support/browser'
-
-const lastCode = (mobile: string) =>
-  readFileSync(join(inject('dataFolder'), 'sms-outbox.txt'), 'utf8').split(`${mobile} 验证码`).at(-1)!.slice(0, 6)
+import { expect, test } from 'vitest'
+import { front, go, newPhone, proveName, register, signIn } from './support/browser'
 
 test('a newcomer registers, proves the real name, signs out and in, and leaves for good', async () => {
   const phone = await newPhone()
@@ -27,23 +22,9 @@ test('a newcomer registers, proves the real name, signs out and in, and leaves f
 
   await phone.goto('/')
   await at('pages/login/APPlogin')
-  await tap('注册')
-  await at('pages/login/APPregister')
-  await fill('请输入您的手机号', mobile)
-  await tap('获取验证码')
-  await phone.getByText('发送成功,请查看手机').waitFor()
-  await fill('请输入短信验证码', lastCode(mobile))
-  await fill('请输入新密码', 'secret-88')
-  await page.getByRole('checkbox').check()
-  await page.getByRole('button', { name: '注册' }).tap()
-  await at('pages/index/index')
-
+  await register(phone, mobile, 'secret-88')
   await tap('立即认证')
-  await fill('请输入您的姓名', '张三')
-  await fill('请输入您的身份证号码', '110101199003071233')
-  await fill('请输入您的身高', '175')
-  await tap('提交认证')
-  await tap('去租车')
+  await proveName(phone, '110101199003071233')
   await at('pages/index/index')
 
   await openSettings()

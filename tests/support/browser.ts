@@ -1,4 +1,6 @@
 import { execFileSync } from 'node:child_process'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
 import type { Query } from '../../src/platform/pageStack'
@@ -43,3 +45,31 @@ export const go = (phone: Page, path: PagePath, query: Query = {}) => phone.goto
 
 /** The page in front. */
 export const front = (phone: Page) => phone.locator('.page[data-front]')
+
+const lastCode = (mobile: string) =>
+  readFileSync(join(inject('dataFolder'), 'sms-outbox.txt'), 'utf8').split(`${mobile} 验证码`).at(-1)!.slice(0, 6)
+
+/** A newcomer's first minute, from the sign-in page to the home page. */
+export async function register(phone: Page, mobile: string, password: string) {
+  const page = front(phone)
+  await page.getByText('注册', { exact: true }).tap()
+  await page.and(phone.locator('[data-page="pages/login/APPregister"]')).waitFor()
+  await page.getByPlaceholder('请输入您的手机号').fill(mobile)
+  await page.getByText('获取验证码').tap()
+  await phone.getByText('发送成功,请查看手机').waitFor()
+  await page.getByPlaceholder('请输入短信验证码').fill(lastCode(mobile))
+  await page.getByPlaceholder('请输入新密码').fill(password)
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '注册' }).tap()
+  await page.and(phone.locator('[data-page="pages/index/index"]')).waitFor()
+}
+
+/** Fills in the form that proves a real name, which is in front. */
+export async function proveName(phone: Page, idCard: string) {
+  const fill = (placeholder: string, text: string) => front(phone).getByPlaceholder(placeholder).fill(text)
+  await fill('请输入您的姓名', '张三')
+  await fill('请输入您的身份证号码', idCard)
+  await fill('请输入您的身高', '175')
+  await front(phone).getByText('提交认证').tap()
+  await front(phone).getByText('去租车').tap()
+}

@@ -29,8 +29,11 @@ export function periodOf({ order, lbCollectionTime, lbReturnTime, lbOwnerReality
 export const rentTotal = (order: OrderEntity) =>
   Number((order.lbVehicleSumRent + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0)).toFixed(2))
 
+/** An order that came to nothing says itself what went back, if anything had been paid. */
 export const refundTotal = ({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDeposit }: OrderEntity) =>
-  lbStatus === cancelled ? lbTenantRefund ?? '' : ((lbDeposit ?? 0) + (lbIllegalDeposit ?? 0)).toFixed(2)
+  [cancelled, timedOut, refused].some(status => status === lbStatus) && lbTenantRefund != null
+    ? lbTenantRefund
+    : ((lbDeposit ?? 0) + (lbIllegalDeposit ?? 0)).toFixed(2)
 
 export function violationDepositState({ lbStatus, lbIllegalDepositType }: OrderEntity) {
   if (lbStatus === unpaid) return '未支付'

@@ -1,0 +1,108 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { isIdCard } from '../src/shared/accountRules'
+import { front, go, newPhone, proveName, register } from './support/browser'
+
+const random = (digits: number) => String(Math.random()).slice(2, 2 + digits).padEnd(digits, '0')
+const newIdCard = () => {
+  const start = `11010119900307${random(3)}`
+  return [...'0123456789X'].map(last => start + last).find(isIdCard)!
+}
+
+const tap = (phone: Page, text: string) => front(phone).getByText(text, { exact: true }).tap()
+const at = (phone: Page, path: string) => front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
+
+const year = new Date().getFullYear() + 1
+
+/** Turns the wheels of the picker that opens for a time. */
+async function pick(phone: Page, which: string, ...wheels: string[]) {
+  await tap(phone, which)
+  for (const text of wheels) {
+    await phone.locator('.van-picker-column__item', { hasText: text }).dispatchEvent('click')
+    await phone.locator('.van-picker-column__item--selected', { hasText: text }).waitFor()
+  }
+  await phone.getByText('确认', { exact: true }).tap()
+  await phone.locator('.van-picker').waitFor({ state: 'hidden' })
+}
+
+/** Three days over the end of a month with a helmet and two insurances, up to the payment. */
+async function book(phone: Page, way: string) {
+  await tap(phone, '立即租赁')
+  await at(phone, 'pageB/order/confirmOrder')
+  await pick(phone, '开始时间', `${year}年`, '06月', '29日')
+  await pick(phone, '结束时间', '07月', '02日')
+  await tap(phone, '去选择')
+  await tap(phone, '全盔')
+  await tap(phone, '确定选择')
+  for (const insurance of ['骑行意外险', '盗抢险']) await front(phone).getByRole('switch', { name: insurance }).tap()
+  await front(phone).getByRole('checkbox').check()
+  const toPay = /实付:([\d.]+)元/.exec((await front(phone).textContent())!)![1]!
+
+  await tap(phone, '提交订单')
+  const row = phone.getByText(way, { exact: true })
+  await row.tap({ trial: true }) // lies still
+  const { x, y } = (await row.boundingBox())!
+  for (const _ of ['double', 'tap']) await phone.touchscreen.tap(x + 9, y + 9)
+  await phone.locator('.stand-in', { hasText: `¥${toPay}` }).waitFor()
+  return toPay
+}
+
+const amounts = async (phone: Page) => {
+  await at(phone, 'pageB/order/orderInfo')
+  await front(phone).getByText('基础费用').waitFor()
+  return (await front(phone).locator('.fee-row', { hasText: /\d元$/ }).allTextContents()).map(text => text.replace(/\s+/g, ' '))
+}
+
+test('a new rider proves name and papers, signs, cancels the first payment, and pays what was shown', async () => {
+  const phone = await newPhone()
+  await phone.goto('/')
+  await register(phone, `139${random(8)}`, 'secret-88')
+  const vehicle = () => go(phone, 'pageA/carDetail/carDetail', { vehicleId: '2001' })
+
+  await vehicle()
+  await tap(phone, '立即租赁')
+  await tap(phone, '立即认证')
+  await proveName(phone, newIdCard())
+  await at(phone, 'pageA/carDetail/carDetail')
+
+  await tap(phone, '立即租赁')
+  await at(phone, 'pageB/order/uploadIdCard')
+  for (const paper of ['请上传身份证正面', '请上传驾驶证照片']) {
+    const chooser = phone.waitForEvent('filechooser')
+    await front(phone).getByRole('button', { name: paper }).tap()
+    await (await chooser).setFiles('src/assets/example-idcard.webp')
+    await front(phone).getByAltText(paper).waitFor()
+  }
+  await tap(phone, '确认提交')
+  await at(phone, 'pageA/carDetail/carDetail')
+
+  await tap(phone, '立即租赁')
+  await at(phone, 'pageB/signature/signature')
+  const { x, y } = (await front(phone).locator('canvas').boundingBox())!
+  await phone.mouse.move(x + 60, y + 60)
+  await phone.mouse.down()
+  await phone.mouse.move(x + 200, y + 160, { steps: 5 })
+  await phone.mouse.up()
+  await tap(phone, '确认授权')
+  await at(phone, 'pageA/carDetail/carDetail')
+
+  const toPay = await book(phone, '支付宝支付')
+  await phone.getByText('取消', { exact: true }).tap()
+  const unpaid = await amounts(phone)
+  await front(phone).getByRole('heading', { name: '待支付' }).waitFor()
+  expect(unpaid).toEqual(['车辆租金 3天0小时0分钟=984元', '车辆押金 8000元', '违章押金 1500元', '手续费 0元', '全盔60元', '骑行意外险 40元', '盗抢险 32元', '押金8000元', '共计退还：9500.00元'])
+  expect(toPay).toBe('10616.00')
+
+  await front(phone).getByLabel('返回').tap()
+  await at(phone, 'pages/order/order')
+  await vehicle()
+  expect(await book(phone, '微信支付')).toBe(toPay)
+  await phone.getByText('支付成功', { exact: true }).tap()
+  expect(await amounts(phone)).toEqual(unpaid)
+  await front(phone).getByRole('heading', { name: '待车主同意' }).waitFor()
+
+  const userId = await phone.evaluate(() => JSON.parse(localStorage.getItem('userId')!) as string)
+  const orders = await phone.request.post('/jeecg-boots/App/lbOrder/selectTenantOrderInfo', { form: { lb_tenant_id: userId, lb_status: '', pageNum: 0, pageSize: 5 } })
+  const { result } = await orders.json() as { result: { list: { lb_status: number; lb_practical_money: number }[] } }
+  expect(result.list.map(({ lb_status, lb_practical_money }) => [lb_status, lb_practical_money])).toEqual([[14, 10616], [1, 10616]])
+})
