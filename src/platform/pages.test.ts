@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { calm, open, screen, shownPage } from '../../tests/support/app'
 import { people } from '../../server/seed'
-import type { PagePath } from '../pageTable'
+import { pageTable, type PagePath } from '../pageTable'
 import { confirm, masked, showLoading, toast } from './dialogs'
 import { goBack, openPage, pressBack, relaunch, replacePage, startPages, switchTab, topPage } from './pages'
 import { alive, closeAll, interceptBack } from './pageStack'
@@ -31,7 +31,8 @@ test('what cannot be opened leaves the page as it is', async () => {
   await openPage('pages/order/order') // a tab is never opened on top
   await openPage('pageX/none' as PagePath)
   expect(toast.asked).toEqual([])
-  await openPage('pageB/order/guide')
+  Object.assign(pageTable, { 'pageX/planned': {} })
+  await openPage('pageX/planned' as PagePath)
   expect(toast.asked).toEqual([['暂未开放']])
   expect(shownPage()).toBe('pages/mine/mine')
 })
