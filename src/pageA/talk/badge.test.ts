@@ -1,0 +1,69 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { calm, chatOpens, open } from '../../../tests/support/app'
+import { FakeSocket } from '../../../tests/support/socket'
+import { say } from '../../../server/chatSocket'
+import { db } from '../../../server/database'
+import { tell } from '../../../server/events'
+import { people, type Person } from '../../../server/seed/people'
+import { users } from '../../../server/tables'
+import { getChatRoomListNew } from '../../api/chat'
+import { orderselMessageReadOnlyCount } from '../../api/message'
+import { goBack, openPage, switchTab } from '../../platform/pages'
+import { tabBadges } from '../../platform/tabs'
+import { writeContent } from '../../shared/chatFrames'
+
+/** The number on the message tab against what the service holds, after each step. */
+
+const says = (who: Person, room: string) =>
+  say(db.select().from(users).all().find(({ id }) => id === people[who])!, room, writeContent({ type: 'text', content: '在吗' }))
+
+async function pass(milliseconds: number) {
+  vi.advanceTimersByTime(milliseconds)
+  await calm()
+}
+
+const steps = {
+  'owner writes': () => says('owner', '601'),
+  'group writes': () => says('courier', '603'),
+  'notice comes': () => tell(people.rider, { about: 'notice', title: '通知', text: '审核通过' }),
+  'opens owner': () => void openPage('pageA/talk/talk', { homeNum: '601', memberuuid: `mt${people.owner}`, noReadOnlyCount: '2' }),
+  'opens group': () => void openPage('pageA/talk/talk', { homeNum: '603', memberuuid: '-1', noReadOnlyCount: '9' }),
+  'looks elsewhere': () => void openPage('pageA/report/report'),
+  'goes back': () => goBack(),
+  'goes home': () => switchTab('pages/index/index'),
+  'loses the socket': () => FakeSocket.all.at(-1)!.close(),
+  'gets it back': async () => {
+    await pass(2000)
+    await chatOpens()
+  },
+}
+
+async function unread() {
+  const { list } = (await getChatRoomListNew(1, { UUID: `mt${people.rider}` })).data.data
+  const notices = await orderselMessageReadOnlyCount({ userId: people.rider, readonly: 2 })
+  return list.reduce((sum, room) => sum + room.noReadOnlyCount, notices.result)
+}
+
+beforeEach(() => { vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }) })
+
+test.each<(keyof typeof steps)[]>([
+  ['owner writes', 'group writes', 'notice comes'],
+  ['opens owner', 'owner writes', 'owner writes', 'goes back', 'owner writes'],
+  ['opens group', 'group writes', 'owner writes', 'notice comes', 'goes back', 'opens owner', 'goes home'],
+  ['opens owner', 'looks elsewhere', 'owner writes', 'owner writes', 'goes back', 'goes home'],
+  ['opens group', 'looks elsewhere', 'group writes', 'goes home', 'group writes'],
+  ['loses the socket', 'owner writes', 'notice comes', 'gets it back', 'group writes'],
+  ['opens owner', 'loses the socket', 'owner writes', 'group writes', 'gets it back', 'owner writes', 'goes home'],
+])('%s, %s, %s …', async (...sequence) => {
+  await open('pages/index/index', {}, { as: people.rider })
+  await chatOpens()
+  await pass(500)
+  let isOnline = true
+  for (const step of sequence) {
+    await steps[step]()
+    await calm()
+    if (step === 'loses the socket') isOnline = false
+    if (step === 'gets it back') isOnline = true
+    if (isOnline) expect(tabBadges[2], step).toBe(String(await unread()))
+  }
+})
