@@ -2,7 +2,9 @@
 
 const host = globalThis.location?.host ?? 'localhost'
 const origin = globalThis.location?.origin ?? 'http://localhost'
-const { VITE_ENV, VITE_TEST_USER_ID, VITE_SVC_URL } = import.meta.env
+/** A script that runs without being built has none. */
+const variables = (import.meta as Partial<ImportMeta>).env ?? {} as ImportMetaEnv
+const { VITE_ENV, VITE_TEST_USER_ID, VITE_SVC_URL } = variables
 
 const env = VITE_ENV ?? 'prod'
 
@@ -10,25 +12,25 @@ export const config = {
   /** Base of every request, without a "/" at the end. */
   svcUrl: VITE_SVC_URL ?? origin,
   /** Host of the chat socket. */
-  chatHost: import.meta.env.VITE_CHAT_HOST ?? host,
+  chatHost: variables.VITE_CHAT_HOST ?? host,
   /** Without a host of its own it is the one that serves the app: such addresses lead every phone to the right place. */
-  mapUrl: import.meta.env.VITE_MAP_URL ?? '',
-  mapApiKey: import.meta.env.VITE_MAP_API_KEY ?? '',
-  alipayAppId: import.meta.env.VITE_ALIPAY_APP_ID ?? '',
+  mapUrl: variables.VITE_MAP_URL ?? '',
+  mapApiKey: variables.VITE_MAP_API_KEY ?? '',
+  alipayAppId: variables.VITE_ALIPAY_APP_ID ?? '',
   /** The WeChat account of the customer service. */
-  serviceWechat: import.meta.env.VITE_SERVICE_WECHAT ?? 'quelmar-service',
+  serviceWechat: variables.VITE_SERVICE_WECHAT ?? 'quelmar-service',
   /** On a share card whose own picture can't be sent. */
-  sharePicture: import.meta.env.VITE_SHARE_PICTURE ?? `${origin}/pictures/banner-1.webp`,
+  sharePicture: variables.VITE_SHARE_PICTURE ?? `${origin}/pictures/banner-1.webp`,
   /** Above the discounted motorcycles. */
-  discountBanner: import.meta.env.VITE_DISCOUNT_BANNER ?? `${origin}/pictures/banner-4.webp`,
+  discountBanner: variables.VITE_DISCOUNT_BANNER ?? `${origin}/pictures/banner-4.webp`,
   /** Explains the long-rent discounts to owners. */
-  longRentPicture: import.meta.env.VITE_LONG_RENT_PICTURE ?? `${origin}/pictures/long-rent.webp`,
+  longRentPicture: variables.VITE_LONG_RENT_PICTURE ?? `${origin}/pictures/long-rent.webp`,
   /** Who has the operator's tools, whatever their profile says. The local market's own staff would be a stranger elsewhere. */
-  adminUserIds: (import.meta.env.VITE_ADMIN_USER_IDS ?? (VITE_SVC_URL ? '' : '1020')).split(',').filter(Boolean),
-  contextPath: import.meta.env.VITE_CONTEXT_PATH ?? 'jeecg-boots',
+  adminUserIds: (variables.VITE_ADMIN_USER_IDS ?? (VITE_SVC_URL ? '' : '1020')).split(',').filter(Boolean),
+  contextPath: variables.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
   /** The article of `pageD/webview/webview`. */
-  articleUrl: import.meta.env.VITE_ARTICLE_URL ?? `${origin}/html/first_ride.html`,
+  articleUrl: variables.VITE_ARTICLE_URL ?? `${origin}/html/first_ride.html`,
   /** The app always runs as this user; never in a release. */
   testUserId: env === 'prod' ? null : VITE_TEST_USER_ID ?? null,
   isDev: () => env === 'dev',
