@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import type { BookingData, RidingGear } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
-import { pickDate } from '../../platform/pickers'
+import { pickDate } from '../../platform/datePicker'
 import { beginsToday, bookingBill, type Insurance } from '../../shared/rentalPrice'
 import { insuranceTips, tipLook } from './tips'
 

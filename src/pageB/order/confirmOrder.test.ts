@@ -6,7 +6,7 @@ import { generateOrder, selectAffirmOrder, type BookingData } from '../../api/or
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage, pressBack } from '../../platform/pages'
 import { pay } from '../../platform/payment'
-import { pickDate } from '../../platform/pickers'
+import { pickDate } from '../../platform/datePicker'
 import { choosePayment } from '../../shared/payFor'
 
 const openBooking = (vehicleId = bikes.full) => open('pageB/order/confirmOrder', { vehicleId }, { as: people.rider })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dateRanges } from './pickers'
+import { dateRanges } from './datePicker'
 
 const from = new Date(2026, 1, 10, 9, 30)
 const to = new Date(2028, 5, 20, 18, 0)
