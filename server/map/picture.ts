@@ -34,7 +34,9 @@ export function drawTown(centre: Position, zoom: number, width: number, height: 
 
   const area = (column: number, row: number, corners: [number, number][]) =>
     `M${corners.map(([across, down]) => at(inBlock(column, row, across, down))).join('L')}z`
-  const parks = blocks.filter(([column, row]) => isPark(column, row)).map(([column, row]) => area(column, row, [[0, 0], [1, 0], [1, 1], [0, 1]]))
+  const whole = ([column, row]: readonly [number, number]) => area(column, row, [[0, 0], [1, 0], [1, 1], [0, 1]])
+  const parks = blocks.filter(([column, row]) => isPark(column, row)).map(whole)
+  const busy = blocks.filter(([column, row]) => chance(column, row) < 0.3).map(whole)
   const houses = zoom < 16 ? [] : blocks.filter(([column, row]) => !isPark(column, row)).flatMap(([column, row]) =>
     Array.from({ length: 20 }, (_, n) => {
       const [x, y] = [0.1 + n % 5 * 0.17, 0.1 + Math.floor(n / 5) * 0.21]
@@ -45,7 +47,7 @@ export function drawTown(centre: Position, zoom: number, width: number, height: 
   const way = (n: number, toNorth: boolean) => `M${(toNorth ? rows : columns).flatMap(from => [from, from + step / 2])
     .map(along => at(toNorth ? { x: bend(n, along), y: along } : { x: along, y: bend(n, along) })).join('L')}`
   const streets = [...columns.map(n => ({ n, toNorth: true })), ...rows.map(n => ({ n, toNorth: false }))]
-  const rivers = columns.filter(isRiver).map(n => way(n, true))
+  const rivers = zoom < 10 ? [] : Array.from({ length: Math.ceil(width / block) + 4 }, (_, n) => Math.floor(left) - 2 + n).filter(isRiver).map(n => way(n, true))
   const widen = Math.sqrt(block * step / 64)
   const ways = looks.map(([colour, wide], look) => {
     const those = streets.filter(({ n, toNorth }) => Math.min(rank(n) - lowest, 2) === look && !(toNorth && isRiver(n)))
@@ -71,7 +73,7 @@ export function drawTown(centre: Position, zoom: number, width: number, height: 
     text{font:11px system-ui,"PingFang SC","Noto Sans SC","Microsoft YaHei",sans-serif;dominant-baseline:central;paint-order:stroke;stroke:#fff;stroke-width:3px;stroke-linejoin:round}
     .streets{fill:#8a8678;text-anchor:middle}.down{writing-mode:vertical-rl}.spots{fill:#5f6f8c}.districts text{font-size:15px;fill:#555;text-anchor:middle}
     </style><path fill="#f4f2ec" d="M0 0h${width}v${height}H0z"/>
-    <path fill="#cfe8c3" d="${parks.join('')}"/><path fill="#e6e2d8" d="${houses.join('')}"/>
+    <path fill="#efeadf" d="${busy.join('')}"/><path fill="#cfe8c3" d="${parks.join('')}"/><path fill="#e6e2d8" d="${houses.join('')}"/>
     <g fill="none" stroke-linejoin="round"><path stroke="#b3daf2" stroke-width="${Math.max(block * 0.28, 3)}" d="${rivers.join('')}"/>
     ${ways.map(({ wide, d }) => `<path stroke="#dedacd" stroke-width="${wide + 1.5}" d="${d}"/>`).join('')}
     ${ways.map(({ colour, wide, d }) => `<path stroke="${colour}" stroke-width="${wide}" d="${d}"/>`).join('')}</g>

@@ -44,7 +44,7 @@ export function inBlock(column: number, row: number, across: number, down: numbe
   const crossing = (n: number, m: number) => {
     let x = n
     let y = m
-    for (let better = 0; better < 3; better++) [x, y] = [bend(n, y), bend(m, x)]
+    for (let better = 0; better < 2; better++) [x, y] = [bend(n, y), bend(m, x)]
     return { x, y }
   }
   const between = (a: Point, b: Point, share: number) => ({ x: a.x + (b.x - a.x) * share, y: a.y + (b.y - a.y) * share })
@@ -77,7 +77,7 @@ export interface Spot extends Point {
 
 export const spotsIn = (column: number, row: number): Spot[] => [0, 1, 2].map(n => ({
   ...inBlock(column, row, 0.2 + 0.3 * n, 0.25 + 0.5 * chance(row, column, n)),
-  name: stem(column * 11 + row * 17 + n * 13) + kinds[Math.floor(chance(column, row, n) * kinds.length)]!,
+  name: stem(column + row * 6 + n * 23) + kinds[Math.floor(chance(column, row, n) * kinds.length)]!,
   zoom: n !== 1 ? 17 : (column + row) % 2 ? 16 : column % 4 ? 15 : 14,
 }))
 
@@ -107,10 +107,13 @@ const found = (name: string, position: Position): Found[] => {
 /** What stands around a position, the nearest first. */
 export function near(position: Position, metres: number): Found[] {
   const here = pointAt(position)
-  const away = (spot: Point) => Math.hypot(spot.x - here.x, spot.y - here.y)
+  const away = (point: Point) => Math.hypot(point.x - here.x, point.y - here.y)
   const blocks = Math.min(metres / 4.0075e7 * world / Math.cos(position.latitude * Math.PI / 180), 10)
-  const steps = Array.from({ length: 2 * Math.ceil(blocks) + 4 }, (_, step) => step - Math.ceil(blocks) - 2)
-  return steps.flatMap(right => steps.flatMap(down => spotsIn(Math.floor(here.x) + right, Math.floor(here.y) + down)))
+  const reach = Math.ceil(blocks) + 1
+  const steps = Array.from({ length: 2 * reach + 1 }, (_, step) => step - reach)
+  return steps.flatMap(right => steps.map(down => ({ x: Math.floor(here.x) + right, y: Math.floor(here.y) + down })))
+    .filter(({ x, y }) => away({ x: x + 0.5, y: y + 0.5 }) < blocks + 1.3)
+    .flatMap(({ x, y }) => spotsIn(x, y))
     .filter(spot => away(spot) <= blocks)
     .sort((a, b) => away(a) - away(b))
     .flatMap(spot => found(spot.name, positionOf(spot)))
@@ -120,4 +123,4 @@ let named: Found[] | undefined
 
 /** What can be found by its name: the districts and what stands around their centres. */
 export const known = () => named ??= places.flatMap(({ district, lng: longitude, lat: latitude }) =>
-  [...found(district, { longitude, latitude }), ...near({ longitude, latitude }, 2500)])
+  [...found(district, { longitude, latitude }), ...near({ longitude, latitude }, 1500)])
