@@ -152,8 +152,9 @@ test.each([
   await tap('同意合同')
   await tap('提交订单')
   expect(toast.asked.some(([text]) => text === '支付成功')).toBe(isPraised)
+  vi.advanceTimersByTime(isPraised ? 1499 : 0)
   expect(openPage.asked).toHaveLength(isPraised ? 0 : 1)
-  vi.advanceTimersByTime(1500)
+  vi.advanceTimersByTime(1)
   expect(openPage.asked).toEqual([['pageB/order/orderInfo', { orderId: '77', userType: '0' }]])
 })
 
@@ -164,4 +165,17 @@ test('"back" closes the payment ways and keeps the page', async () => {
   pressBack()
   await calm()
   expect([shownPage(), sentTo(generateOrder).length, toPay()]).toEqual(['pageB/order/confirmOrder', 0, '8328.00'])
+})
+
+test('whoever has left while the order was sent is not asked to pay', async () => {
+  takesOrders()
+  await open('pageA/sellDetail/sellDetail', { id: bikes.full }, { as: people.rider })
+  void openPage('pageB/order/confirmOrder', { vehicleId: bikes.full })
+  await calm()
+  choosePayment.answers('alipay')
+  await tap('同意合同')
+  screen().getByText('提交订单').click()
+  pressBack()
+  await calm()
+  expect([shownPage(), sentTo(generateOrder).length, pay.asked.length]).toEqual(['pageA/sellDetail/sellDetail', 1, 0])
 })

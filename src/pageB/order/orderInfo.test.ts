@@ -50,7 +50,11 @@ test('what the order has not is not shown; pictures open by their kind', async (
   expect(shown()).not.toMatch(/骑行装备|骑行意外险|查看保障详情|超程超时|取车还车|车损照片|核实租户信息|的转入|未退还/)
   await openWith({ ...none, lbRenterVehicleMileage: 6200, lbOwnerEquipmentImg: 'a,b', lbIllegalDepositIf: 1 })
   expect(shown()).toMatch(/来自<摩托订单 >的转入.*取车里程6200公里/)
-  for (const link of screen().getAllByText('查看')) await tap(link)
+  for (const link of screen().getAllByText('查看')) {
+    await tap(link)
+    pressBack()
+    await calm()
+  }
   expect(openPage.asked).toEqual(['1', '6'].map(vid => ['pageE/photo', { orderId: returned, vid }]))
 })
 

@@ -1,6 +1,7 @@
 import { generateOrder, type BookingData } from '../../api/order'
-import { confirm, toast } from '../../platform/dialogs'
-import { goBack, onShow, openPage } from '../../platform/pages'
+import { confirm, showLoading, toast } from '../../platform/dialogs'
+import { goBack, onShow, openPage, usePage } from '../../platform/pages'
+import { isInFront } from '../../platform/pageStack'
 import type { PaymentProvider } from '../../platform/payment'
 import { stored } from '../../platform/storage'
 import { useLeaveLater } from '../../shared/leaveLater'
@@ -14,6 +15,7 @@ const bought = (isBought: boolean) => isBought ? 2 : 1
 
 /** Orders what has been chosen, pays it and shows the order. `refused` is told of an order that the back end doesn't take. */
 export function orderPlacing(vehicleId: string, data: () => BookingData, choice: BookingChoice, refused: () => void) {
+  const page = usePage()
   const leaveLater = useLeaveLater()
   const userId = stored('userId') ?? ''
   /** The same for every attempt until the page is shown again, so that the back end makes one order of them. */
@@ -49,7 +51,9 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
   }
 
   return submitGuard(async (provider: PaymentProvider) => {
-    const reply = await arrived(request(provider))
+    const reply = await arrived(request(provider)).finally(showLoading('', { mask: true }))
+    // Whoever has left meanwhile finds the order among the unpaid ones.
+    if (!isInFront(page)) return false
     switch (reply?.code) {
       case 200: break
       case 500: toast(reply.message); refused(); return false
@@ -59,13 +63,8 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
     }
     const { orderId } = reply.result
     const outcome = await payFor(provider, reply.result)
-    const showOrder = () => openPage('pageB/order/orderInfo', { orderId, userType: '0' })
-    if (outcome === 'paid') {
-      toast('支付成功', { icon: 'success' })
-      leaveLater(1500, showOrder)
-    } else {
-      void showOrder()
-    }
+    if (outcome === 'paid') toast('支付成功', { icon: 'success' })
+    leaveLater(outcome === 'paid' ? 1500 : 0, () => openPage('pageB/order/orderInfo', { orderId, userType: '0' }))
     return true
   }, { atLeast: 10_000 })
 }
