@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import Sqlite from 'better-sqlite3'
 import { is } from 'drizzle-orm'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
-import { getTableConfig, SQLiteTable, type IndexColumn } from 'drizzle-orm/sqlite-core'
+import { getTableConfig, SQLiteSyncDialect, SQLiteTable, type IndexColumn } from 'drizzle-orm/sqlite-core'
 import { settings } from './settings'
 import * as tables from './tables'
 
@@ -18,10 +18,8 @@ function open() {
 
 const sqlite = open()
 
-const name = (column: IndexColumn) => {
-  if (!('name' in column)) throw new Error('an index is made of plain columns')
-  return `"${column.name}"`
-}
+const dialect = new SQLiteSyncDialect()
+const name = (column: IndexColumn) => 'name' in column ? `"${column.name}"` : dialect.sqlToQuery(column, 'indexes').sql
 
 /** Creates what `tables/` has and the file has not, so that an older file goes on working. */
 function bringUpToDate(table: SQLiteTable) {

@@ -2,7 +2,7 @@ import { and, asc, count, eq, gt, gte, inArray, lt, notInArray, or, sql, type SQ
 import { bands, type Band } from '../src/shared/vehicleFilter'
 import { db } from './database'
 import { paging, wire } from './rows'
-import { users, vehicles, vehicleTypes } from './tables'
+import { searchedText, users, vehicles, vehicleTypes } from './tables'
 
 /** What the lists of motorcycles have in common. */
 
@@ -62,7 +62,7 @@ function cityNamed(word: string) {
 }
 
 const reads = (word: string) => or(
-  sql`instr(lower(replace(${vehicles.lbVehicleName}, ' ', '') || coalesce(${vehicles.lbDispatchVarAddress}, '')), ${word})`,
+  sql`instr(${searchedText(vehicles)}, ${word})`,
   inArray(vehicles.lbVehicleType, db.select({ id: vehicleTypes.id }).from(vehicleTypes).where(sql`instr(lower(${vehicleTypes.lbName}), ${word})`)),
 )
 

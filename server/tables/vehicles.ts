@@ -1,3 +1,4 @@
+import { sql, type SQLWrapper } from 'drizzle-orm'
 import { index, integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { stamp } from '../time'
 import { code, createTime, id, yuan } from './columns'
@@ -8,6 +9,10 @@ export const vehicleBrands = sqliteTable('lb_vehicle_brand', { id: id(), lbName:
 
 /** What a seller can promise the buyer. */
 export const promises = sqliteTable('lb_promise', { id: id(), promisename: text('promisename').notNull() })
+
+/** What a search looks through. The index of the lists holds it ready; another wording of it here would not be found there. */
+export const searchedText = ({ lbVehicleName, lbDispatchVarAddress }: Record<'lbVehicleName' | 'lbDispatchVarAddress', SQLWrapper>) =>
+  sql`lower(replace(${lbVehicleName}, ' ', '') || coalesce(${lbDispatchVarAddress}, ''))`
 
 /**
  * A motorcycle for rent, for sale or for both. Lists show those with `lbVehicleAudit` 2 and `lbIsShelf` 1, for sale only
@@ -92,6 +97,7 @@ export const vehicles = sqliteTable('lb_vehicle', {
     table.lbIsShelf, table.lbVehicleAudit, table.lbCity, table.lbIfRentableVendibility, table.lbVehicleDailyRent, table.lbProvince,
     table.lbCounty, table.lbIfVendibilityRentable, table.lbOriginalPrice, table.lbDeposit, table.lbDisplacement, table.lbVehicleRollOutPrice,
     table.lbVehiclePurchasePrice, table.lbVehicleType, table.lbUploadingUserId, table.lbIfReserve, table.shelfTime, table.lat, table.lng, table.id,
+    searchedText(table),
   ),
   index('vehicle_owner').on(table.lbUploadingUserId, table.createTime),
   index('vehicle_plate').on(table.lbVehiclePlate),
