@@ -24,7 +24,7 @@ const belongsToMerchant = ({ lbIfMerchant }: User) => lbIfMerchant !== 1
 
 answer(queryIfJoinMerchant, ({ userId }, asker) => ({ type: belongsToMerchant(asker.sender(userId)) ? 2 : 1 }))
 
-answer(selectVehicleDiscount, () => Object.entries(rebates).map(([id, lbName]) => ({ id, lbName })))
+answer(selectVehicleDiscount, () => Array.from(rebates, ([id, lbName]) => ({ id, lbName })))
 
 /** What was sent empty is emptied, what was not sent stays as it is. */
 const text = (sent: string | undefined) => sent === undefined ? undefined : sent.trim() || null
