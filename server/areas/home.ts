@@ -24,6 +24,7 @@ const card = {
   lb_vehicle_name: vehicles.lbVehicleName,
   lb_vehicle_daily_rent: vehicles.lbVehicleDailyRent,
   lb_vehicle_roll_out_price: vehicles.lbVehicleRollOutPrice,
+  lb_if_rentable_vendibility: vehicles.lbIfRentableVendibility,
   lb_if_vendibility_rentable: vehicles.lbIfVendibilityRentable,
 }
 

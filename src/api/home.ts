@@ -18,6 +18,8 @@ export interface FeedVehicle {
   lb_vehicle_name: string
   lb_vehicle_daily_rent: string | null
   lb_vehicle_roll_out_price: string | null
+  /** 2 = for rent and for sale. */
+  lb_if_rentable_vendibility: number
   /** 1 opens the rental detail, anything else the sale's. */
   lb_if_vendibility_rentable: number
 }

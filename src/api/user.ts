@@ -193,8 +193,8 @@ export const insertProportion = post<LongRentTiers>('/lbVehicle/insertProportion
 export const updateProportion = post<LongRentTiers>('/lbVehicle/updateProportion')
 
 // Insurances that the owner holds
-/** Empty until the owner has set them. */
-export const queryOneByVehicleId = post<{ vehicleId: Id }, Partial<VehicleInsurances>>('/lbVehicle/queryOneByVehicleId')
+/** Empty or nothing until the owner has set them. */
+export const queryOneByVehicleId = post<{ vehicleId: Id }, Partial<VehicleInsurances> | null>('/lbVehicle/queryOneByVehicleId')
 /** An empty request is a normal one: the owner has no policy. */
 export const updateInsurance = post<
   { id: Id } & InsuranceForm['Robbery'] & InsuranceForm['VehicleDamage'] & InsuranceForm['Third'] & InsuranceForm['accident']
@@ -208,7 +208,7 @@ export const carRidingEquipment = post<{ vehicleId: Id }, {
   equipmentBrand: string
   equipmentSize: string
   equipmentImg: string
-}[]>('/lbVehicle/carRidingEquipment')
+}[] | null>('/lbVehicle/carRidingEquipment')
 export const selectEquipmentById = post<{ id: Id }, {
   lbRidingEquipmentName: string
   lbRidingEquipmentRent: number

@@ -44,6 +44,8 @@ export interface RentalRow {
   lbVehiclePlate: string
   lbName: string
   lbVehicleDailyRent: number
+  /** 2 = for rent and for sale. */
+  lbIfRentableVendibility: number
   /** 1 opens the rental detail, anything else the sale's. */
   lbIfVendibilityRentable: number
 }

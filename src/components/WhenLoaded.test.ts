@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest'
+import { people } from '../../server/seed'
 import { fails, front, open } from '../../tests/support/app'
 import type { Endpoint } from '../api/endpoint'
 import { selectOneCarEvaluate } from '../api/evaluate'
+import { getHotList } from '../api/home'
 import { selectAffirmOrder } from '../api/order'
 import { carRidingEquipment, queryOneByVehicleId } from '../api/user'
 import { merchantIntroduce, selectVehicleStory, vehicleDetails } from '../api/vehicle'
+import { carList } from '../api/vehicleList'
 import type { PagePath } from '../pageTable'
 
 test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
@@ -20,4 +23,17 @@ test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
   await open(path, { id: '1', vid: '1', carId: '1', vehicleId: '1' })
   expect(front().textContent).toContain(text)
   expect(front().textContent).not.toMatch(/null|undefined|NaN|加载/)
+})
+
+test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>]>([
+  ['pages/index/index', getHotList],
+  ['pageA/hotRent/hotRent', carList],
+  ['pageA/carDetail/carDetail', vehicleDetails],
+  ['pageB/RidingEquipment/RidingEquipment', selectAffirmOrder],
+])('%s offers another try when a reply brings nothing', async (path, endpoint) => {
+  for (const body of [{ code: 200, message: '' }, { code: 200, message: '', result: null }]) {
+    fails(endpoint, { body })
+    await open(path, { id: '1', vehicleId: '1' }, { as: people.rider })
+    expect(front().textContent).toContain('加载失败，点击重试')
+  }
 })

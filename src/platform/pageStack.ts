@@ -80,7 +80,7 @@ export function startMove() {
 }
 
 /** What a page does when it comes back may take longer than showing it. */
-const afterPaint = (work: () => void) => requestAnimationFrame(() => requestAnimationFrame(work))
+export const afterPaint = (work: () => void) => requestAnimationFrame(() => requestAnimationFrame(work))
 
 /** Draws the stack as it is now, with this page on top. */
 export function show(page: Page) {

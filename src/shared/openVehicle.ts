@@ -2,17 +2,21 @@ import type { Id } from '../api/endpoint'
 import type { RentalVehicle } from '../api/vehicle'
 import { openPage } from '../platform/pages'
 
-type Glimpse = Pick<RentalVehicle, 'id' | 'lb_vehicle_img' | 'lb_vehicle_name' | 'lb_vehicle_daily_rent'>
+type Price = 'lb_vehicle_daily_rent' | 'lb_vehicle_roll_out_price'
+type Glimpse = Partial<RentalVehicle> & { id: Id }
 
 /** A row of whatever list; feeds have their prices as decimal texts. */
-type Row = Omit<Glimpse, 'lb_vehicle_daily_rent'> & { lb_vehicle_daily_rent: string | number | null }
+type Row = Omit<Glimpse, Price> & { [Key in Price]?: string | number | null }
 
 let last: Glimpse | undefined
 
+const yuan = (price: string | number | null | undefined) => price == null ? price : Number(price)
+
 /** Opens a rental motorcycle. Its page begins with what the list shows already, before the record has come. */
-export function openVehicle({ id, lb_vehicle_img, lb_vehicle_name, lb_vehicle_daily_rent: rent }: Row) {
-  last = { id, lb_vehicle_img, lb_vehicle_name, lb_vehicle_daily_rent: rent === null ? null : Number(rent) }
-  void openPage('pageA/carDetail/carDetail', { vehicleId: id })
+export function openVehicle(row: Row) {
+  const prices = { lb_vehicle_daily_rent: yuan(row.lb_vehicle_daily_rent), lb_vehicle_roll_out_price: yuan(row.lb_vehicle_roll_out_price) }
+  last = { ...row, ...prices }
+  void openPage('pageA/carDetail/carDetail', { vehicleId: row.id })
 }
 
 export const glimpseOf = (vehicleId: Id) => last?.id === vehicleId ? last : undefined

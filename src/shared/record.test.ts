@@ -26,3 +26,9 @@ test('a failure can be tried again, a refusal can’t, and neither takes away wh
   }
   expect([states, value.value]).toEqual([['failed', 'refused', 'loaded', 'loaded'], 'there'])
 })
+
+test('a null is an answer only where there may be none', async () => {
+  const none = () => Promise.resolve<Reply<string | null>>({ code: 200, message: '', result: null })
+  const [mayBeNone, mustBeThere] = [record(none, { orNone: true }), record(none as () => Promise<Reply<string>>)]
+  expect([await mayBeNone.load(), await mustBeThere.load()]).toEqual([true, false])
+})

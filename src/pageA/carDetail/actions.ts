@@ -2,6 +2,7 @@ import { ref, type Ref } from 'vue'
 import { createChatRoom } from '../../api/chat'
 import { addVehicleCollect, deleteByCollectId } from '../../api/comment'
 import { userInfo, type UserProfile } from '../../api/user'
+import type { RentalVehicle } from '../../api/vehicle'
 import { config } from '../../config'
 import { confirm, toast } from '../../platform/dialogs'
 import { onShow, openPage } from '../../platform/pages'
@@ -9,15 +10,22 @@ import { share as shareCard } from '../../platform/share'
 import { stored } from '../../platform/storage'
 import { picturesIn } from '../../shared/display'
 import { nameOf } from '../../shared/person'
+import type { LoadedRecord } from '../../shared/record'
 import { accepted, arrived } from '../../shared/reply'
 import { submitGuard } from '../../shared/submitGuard'
 import { useStore } from '../../store'
 import { nextStep, type ShownVehicle } from './rules'
 
-/** What a rider can do with a motorcycle. Nothing happens before it and its owner are known. */
-export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile | undefined>) {
+/** What an action can't do without. It is asked for again when an earlier request has failed, and then the user is told. */
+async function needed<Result>({ value, load }: LoadedRecord<Result>) {
+  if (!value.value) await load()
+  return value.value
+}
+
+/** What a rider can do with a motorcycle. */
+export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord<RentalVehicle>, info: LoadedRecord<UserProfile>) {
   const onEnshrine = submitGuard(async () => {
-    if (!info.value) return
+    if (!await needed(vehicle)) return
     const { id, ifCollect, vehicleCollectId } = carData.value
     if (!ifCollect) {
       const reply = await accepted(addVehicleCollect({ userId: stored('userId') ?? '', vehicleId: id }), { quiet: true })
@@ -28,7 +36,7 @@ export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile
   })
 
   const contactCar = submitGuard(async (mode: 'contact' | 'bargain') => {
-    const owner = info.value
+    const owner = await needed(vehicle) && await needed(info)
     if (!owner) return
     if (stored('userId') === owner.id) return toast('不可以和自己对话！')
     const { userTalkId } = useStore()
@@ -47,7 +55,6 @@ export function vehicleActions(carData: Ref<ShownVehicle>, info: Ref<UserProfile
   })
 
   async function bargain() {
-    if (!info.value) return
     const text = '砍价成功后，提交订单不要付款，在“待支付”订单中，点击“申请改价”,车主改价后再支付！'
     if (await confirm({ title: '砍价提示', text, confirmText: '去砍价', cancelText: '取消' })) await contactCar('bargain')
   }

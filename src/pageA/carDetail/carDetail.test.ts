@@ -2,9 +2,9 @@ import { expect, test, vi } from 'vitest'
 import { calm, fails, front, open, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
 import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
-import { createChatRoom } from '../../api/chat'
 import { addVehicleCollect, deleteByCollectId } from '../../api/comment'
 import { selectOneCarEvaluate } from '../../api/evaluate'
+import { userInfo } from '../../api/user'
 import { vehicleDetails, type RentalVehicle } from '../../api/vehicle'
 import { recommendVehicles } from '../../api/vehicleList'
 import { confirm, toast } from '../../platform/dialogs'
@@ -138,7 +138,7 @@ test('contact and bargain open the room with the owner, each in its way', async 
   expect(opened()).toEqual([['pageA/talk/talk', { ...room, kan: '1' }]])
 })
 
-test('nobody contacts himself, nor anybody before the chat knows him or the owner is known', async () => {
+test('nobody contacts himself, nor anybody before the chat knows him', async () => {
   await openVehicle(bikes.full, people.merchantA)
   await tap('联系车主')
   expect(toast.asked.at(-1)).toEqual(['不可以和自己对话！'])
@@ -148,10 +148,23 @@ test('nobody contacts himself, nor anybody before the chat knows him or the owne
   await tap('联系车主')
   expect(toast.asked.at(-1)).toEqual(['登录过期'])
   expect(opened()).toEqual([['pages/login/APPlogin']])
+})
 
-  await openWith({ lb_uploading_user_id: '0' })
-  for (const button of ['联系车主', '申请砍价', '收藏']) await tap(button)
-  expect([sentTo(createChatRoom), confirm.asked, sentTo(deleteByCollectId)]).toEqual([[], [], []])
+test('where the owner did not come, a tap asks again; the favourite does without', async () => {
+  const owner = await userInfo({ userId: people.merchantA })
+  await open('pageA/carDetail/carDetail', { vehicleId: bikes.plain }, { as: people.rider })
+  fails(userInfo, 'offline')
+  void openPage('pageA/carDetail/carDetail', { vehicleId: bikes.full })
+  await calm()
+  openPage.answers(undefined)
+  await tap('收藏')
+  expect(sentTo(deleteByCollectId)).toHaveLength(1)
+  toast.asked.length = opened().length = 0
+  await tap('联系车主')
+  expect([toast.asked, opened()]).toEqual([[['网络连接失败']], []])
+  fails(userInfo, { body: owner })
+  await tap('联系车主')
+  expect(opened()).toMatchObject([['pageA/talk/talk', { title: '北川机车' }]])
 })
 
 test('a share that fails is sent once more with the fixed picture', async () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { discountLine, equipped, hasServices, known, nextStep, ownerTitle, rebateText } from './rules'
+import { discountLine, equipped, hasServices, known, nextStep, ownerTitle, rebateText, type ShownVehicle } from './rules'
 
 test.each([
   ['购车免租金', '租金全免费'],
@@ -34,13 +34,17 @@ test.each([
   ['no JSON', '未填写', '未填写'],
   ['', '未填写', '未填写'],
   [null, '未填写', '未填写'],
+  [undefined, '未填写', '未填写'],
 ])('the configuration %s', (text, abs, phone) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   expect(equipped(text)).toEqual({ abs, phone })
 })
 
-test('what an owner left out is a dash, what has not come yet is nothing', () => {
-  expect([known(200, 'KM'), known(0, 'KM'), known(null, 'KM'), known('', 'KM'), known(undefined, 'KM')]).toEqual(['200KM', '0KM', '--', '--', ''])
+test('what a record leaves out is a dash, what has not come yet is nothing', () => {
+  const values = [200, 0, null, '', undefined].map(value => ({ id: '1', lb_daily_limit_distance: value as number }))
+  const shown = (vehicles: ShownVehicle[]) => vehicles.map(vehicle => known(vehicle, 'lb_daily_limit_distance', 'KM'))
+  expect(shown(values)).toEqual(['200KM', '0KM', '--', '--', '--'])
+  expect(shown([{ id: '1', isGlimpse: true }])).toEqual([''])
 })
 
 const ready = { lbAuthStatus: 2, lbUser: { lbMobile: '13800000001' }, lbIdCardUrl: 'a', lbDrivingLicenceImg: 'b', lbSignaTure: 'c' }

@@ -7,14 +7,16 @@ import { gradeLetter } from '../../shared/person'
 
 /** What the page shows of a motorcycle and when: nothing here asks or draws. */
 
-/** The record, or as much of it as is known yet. */
-export type ShownVehicle = Partial<RentalVehicle> & { id: Id }
+/** The record, or before it has come what the list has told. */
+export type ShownVehicle = Partial<RentalVehicle> & { id: Id; isGlimpse?: true }
 
 const isThere = (value: string | number | null | undefined) => value != null && value !== ''
 
-/** A value with its unit; a dash where the owner left it out, nothing before the record has come. */
-export const known = (value: string | number | null | undefined, unit = '') =>
-  value === undefined ? '' : isThere(value) ? `${value}${unit}` : '--'
+/** A value with its unit; a dash where the record has none, nothing while that is on its way. */
+export function known(vehicle: ShownVehicle, key: keyof RentalVehicle & `lb_${string}`, unit = '') {
+  const value = vehicle[key]
+  return isThere(value) ? `${value}${unit}` : vehicle.isGlimpse ? '' : '--'
+}
 
 export const isForSale = (vehicle: ShownVehicle) => vehicle.lb_if_rentable_vendibility === 2
 
@@ -41,7 +43,6 @@ export const hasServices = ({ lb_if_merchant, vehicleServe }: ShownVehicle) =>
 
 /** Whether there are ABS and a phone holder: the first two items of the configuration. */
 export function equipped(configuration: string | null | undefined) {
-  if (configuration === undefined) return { abs: '', phone: '' }
   const items = jsonList<{ select?: string }>(configuration) ?? []
   const [abs, phone] = items.length > 1 ? items : []
   return { abs: abs?.select ?? '未填写', phone: phone?.select ?? '未填写' }

@@ -41,9 +41,9 @@ export function useFeed(here: Readonly<Here>) {
     query: () => ({ tab: tabCurrent.value, lb_province: here.currentProvince, lb_city: here.currentCity }),
     async load(page, { tab, ...where }) {
       const { value, list } = tabList[tab]!
-      const reply = await acceptedTalk(list({ ...where, lng: here.longitude, lat: here.latitude, page, size }))
-      if (!reply) return undefined
-      const vehicles = reply.result.list.map((vehicle): FeedItem => ({ ...vehicle, __type: value }))
+      const found = (await acceptedTalk(list({ ...where, lng: here.longitude, lat: here.latitude, page, size })))?.result
+      if (!found) return undefined
+      const vehicles = (found.list ?? []).map((vehicle): FeedItem => ({ ...vehicle, __type: value }))
       if (page > 1 || !vehicles.length) return { list: vehicles }
       // Asked for before the vehicles, so it is here by now, or is late and does without its place.
       await Promise.race([adsSettled, new Promise(resolve => setTimeout(resolve, 500))])
