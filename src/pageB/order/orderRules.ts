@@ -5,8 +5,9 @@ import type { Insurance } from '../../shared/rentalPrice'
 
 /** What the page of an order works out of its record. */
 
-const { unpaid, priceAsked, priceSet, priceRefused, refused, cancelled, timedOut } = orderStatus
-const withoutDeal: number[] = [unpaid, priceAsked, priceSet, priceRefused, refused, cancelled, timedOut]
+const { refused, cancelled, timedOut } = orderStatus
+const unpaid: number[] = [orderStatus.unpaid, orderStatus.priceAsked, orderStatus.priceSet, orderStatus.priceRefused]
+const withoutDeal: number[] = [...unpaid, refused, cancelled, timedOut]
 
 /** Nobody reads of a success who hasn't paid, or whose order has come to nothing. */
 export const isDeal = (status: number) => !withoutDeal.includes(status)
@@ -29,14 +30,14 @@ export function periodOf({ order, lbCollectionTime, lbReturnTime, lbOwnerReality
 export const rentTotal = (order: OrderEntity) =>
   Number((order.lbVehicleSumRent + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0)).toFixed(2))
 
-/** An order that came to nothing says itself what went back, if anything had been paid. */
-export const refundTotal = ({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDeposit }: OrderEntity) =>
-  [cancelled, timedOut, refused].some(status => status === lbStatus) && lbTenantRefund != null
-    ? lbTenantRefund
-    : ((lbDeposit ?? 0) + (lbIllegalDeposit ?? 0)).toFixed(2)
+/** An order that came to nothing says itself what went back; one that timed out only if it had been paid. */
+export function refundTotal({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDeposit }: OrderEntity) {
+  if (lbStatus === cancelled || lbStatus === refused || (lbStatus === timedOut && lbTenantRefund)) return lbTenantRefund ?? 0
+  return ((lbDeposit ?? 0) + (lbIllegalDeposit ?? 0)).toFixed(2)
+}
 
 export function violationDepositState({ lbStatus, lbIllegalDepositType }: OrderEntity) {
-  if (lbStatus === unpaid) return '未支付'
+  if (unpaid.includes(lbStatus)) return '未支付'
   return lbIllegalDepositType === 1 ? '未退还' : '已退还'
 }
 
