@@ -1,6 +1,7 @@
 import { and, eq, inArray, sql, sum } from 'drizzle-orm'
 import { db } from './database'
 import { ledger } from './tables'
+import { stamp } from './time'
 
 /**
  * Where money is. Each movement is a row, written in the transaction of the step that causes it; whatever a page shows as
@@ -31,11 +32,18 @@ interface Reason extends RecordOfMoney {
 
 export type Channel = 'wxpay' | 'alipay'
 
-type Row = typeof ledger.$inferInsert
+type Row = Omit<typeof ledger.$inferInsert, 'id' | 'createTime'>
 
-function write(amount: number, { purpose, kind, recordId }: Reason, ...rows: Pick<Row, 'wallet' | 'held' | 'amount' | 'channel'>[]) {
+const slot = sql.placeholder
+const insertion = db.insert(ledger).values({
+  wallet: slot('wallet'), amount: slot('amount'), held: slot('held'), purpose: slot('purpose'), kind: slot('kind'), recordId: slot('recordId'),
+  channel: slot('channel'), createTime: slot('createTime'),
+}).prepare()
+const insert = (row: Row) => insertion.run({ channel: null, ...row, createTime: stamp() })
+
+function write(amount: number, { purpose, kind, recordId }: Reason, row: Omit<Row, keyof Reason>) {
   if (!(amount >= 0)) throw new Error(`${amount} yuan can't be moved`)
-  if (Math.round(amount * 100)) db.insert(ledger).values(rows.map(row => ({ ...row, purpose, kind, recordId }))).run()
+  if (Math.round(amount * 100)) insert({ ...row, purpose, kind, recordId })
 }
 
 /** Money comes into the market. */
@@ -60,6 +68,10 @@ export interface Share extends Purse {
   amount: number
 }
 
+const purses = db.select({ wallet: ledger.wallet, held: ledger.held, purpose: ledger.purpose, fen: sql<number>`sum(${ledger.amount})` })
+  .from(ledger).where(and(eq(ledger.kind, slot('kind')), eq(ledger.recordId, slot('recordId'))))
+  .groupBy(ledger.wallet, ledger.held, ledger.purpose).prepare()
+
 /**
  * Brings a record's money to where it belongs after a step: everybody has just the `shares`, what is left goes back to the
  * payer, who may have paid something with this step. Gives what went back. More than there is can't be shared out.
@@ -70,10 +82,7 @@ export function settle(record: RecordOfMoney, payer: { wallet: string; channel: 
   payIn(payer.channel, purse, paid, reason)
 
   const keyOf = ({ wallet, held, purpose }: Purse & { purpose: string }) => `${wallet} ${purpose} ${held ? 'held' : ''}`
-  const has = db.select({ wallet: ledger.wallet, held: ledger.held, purpose: ledger.purpose, fen: sql<number>`sum(${ledger.amount})` })
-    .from(ledger).where(and(eq(ledger.kind, record.kind), eq(ledger.recordId, record.recordId)))
-    .groupBy(ledger.wallet, ledger.held, ledger.purpose).all()
-  const changes = new Map(has.map(row => [keyOf(row), { ...row, fen: -row.fen }]))
+  const changes = new Map(purses.all({ ...record }).map(row => [keyOf(row), { ...row, fen: -row.fen }]))
   const add = ({ amount, ...share }: Share) => {
     const change = changes.get(keyOf(share)) ?? { ...share, held: Boolean(share.held), fen: 0 }
     changes.set(keyOf(share), { ...change, fen: change.fen + Math.round(amount * 100) })
@@ -83,8 +92,7 @@ export function settle(record: RecordOfMoney, payer: { wallet: string; channel: 
   if (left < 0) throw new Error(`${record.kind} ${record.recordId} lacks ${-left} yuan`)
   add({ ...purse, purpose: 'payment', amount: left })
 
-  const rows = [...changes.values()].filter(({ fen }) => fen).map(({ fen, ...row }) => ({ ...record, ...row, amount: fen / 100 }))
-  if (rows.length) db.insert(ledger).values(rows).run()
+  for (const { fen, ...row } of changes.values()) if (fen) insert({ ...record, ...row, amount: fen / 100 })
   payOut(payer.channel, purse, left, reason)
   return left
 }

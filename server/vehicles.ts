@@ -1,10 +1,12 @@
-import { eq } from 'drizzle-orm'
+import { eq, sql } from 'drizzle-orm'
 import { db } from './database'
 import { refuse } from './refusal'
 import type { Asker } from './session'
 import { vehicles } from './tables'
 
-export const vehicleBy = (id = '') => db.select().from(vehicles).where(eq(vehicles.id, id)).get() ?? refuse('该车辆不存在')
+const byId = db.select().from(vehicles).where(eq(vehicles.id, sql.placeholder('id'))).prepare()
+
+export const vehicleBy = (id = '') => byId.get({ id }) ?? refuse('该车辆不存在')
 
 /** For what nobody but its owner may change. */
 export function ownVehicle(id: string | undefined, asker: Asker) {

@@ -18,7 +18,7 @@ import { refuse } from '../refusal'
 import { wire } from '../rows'
 import type { Asker } from '../session'
 import { orders, type AskedPeriod, type Order } from '../tables'
-import { stamp } from '../time'
+import { now, stamp } from '../time'
 import { shown } from './orders'
 
 /** Relets and changes of period: the tenant asks and pays, then the owner decides. */
@@ -89,6 +89,6 @@ answer(renterChangeTime, ({ orderId, collectionTime, returnTime, payMoney }, ask
   const period = { begin: timeIn(collectionTime), end: timeIn(returnTime) }
   const isOther = period.begin !== order.lbCollectionTime || period.end !== order.lbReturnTime
   if (period.begin !== order.lbCollectionTime && period.begin < stamp()) refuse('取车时间不能早于当前时间')
-  if (isOther && beginsToday(newDate(period.begin)) && insurancesOf(order).some(({ perDay }) => perDay)) refuse('当天起租，不允许选择任何保险')
+  if (isOther && beginsToday(newDate(period.begin), now()) && insurancesOf(order).some(({ perDay }) => perDay)) refuse('当天起租，不允许选择任何保险')
   return { orderId: order.id, ...ask(order, renterChangeTime, otherPeriod(order, period), payMoney) }
 })

@@ -21,7 +21,7 @@ import { refuse } from '../refusal'
 import { wire } from '../rows'
 import type { Asker } from '../session'
 import { orders, type Order } from '../tables'
-import { stamp } from '../time'
+import { hoursFromNow, stamp } from '../time'
 
 /** Which side of the order asks. */
 const sideOf = ({ lbTenantId, lbOwnerId }: Order, asker: Asker) =>
@@ -38,11 +38,9 @@ for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by 
 }
 
 regularly(() => {
-  const now = stamp()
-  const aDayAgo = stamp(new Date(Date.now() - 24 * 3_600_000))
-  const hasBegun = lte(orders.lbCollectionTime, now)
+  const hasBegun = lte(orders.lbCollectionTime, stamp())
   const due = db.select({ id: orders.id }).from(orders).where(or(
-    and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, aDayAgo))),
+    and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, hoursFromNow(-24)))),
     and(inArray(orders.lbStatus, [at.paid, at.periodAsked, at.cancellationAsked]), hasBegun),
   )).all()
   for (const { id } of due) step(id, 'market', 'time')

@@ -1,7 +1,7 @@
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'
-import { stamp } from '../time'
+import { hoursFromNow, stamp } from '../time'
 import { insurancesOf, premiumColumns } from './insurances'
 import { toFen } from './money'
 import type { Given } from './moves'
@@ -62,10 +62,10 @@ export function takeRequest(order: Order): Partial<Order> {
 }
 
 /** What a cancellation costs now besides the premiums; null = it is free, premiums and all. */
-export function penaltyOf(order: Order, now = Date.now()) {
+export function penaltyOf(order: Order) {
   const { lbStatus, lbCollectionTime, lbVehicleSumRent: rent, lbVehicleRent: oneDay } = order
   if (lbStatus === at.cancellationAsked) return order.penalty
-  const isEarly = stamp(new Date(now + 30 * 3_600_000)) < lbCollectionTime
+  const isEarly = hoursFromNow(30) < lbCollectionTime
   return lbStatus === at.paid || isEarly ? null : toFen(Math.min(Math.max(rent * 0.3, oneDay), rent))
 }
 

@@ -1,4 +1,4 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { BookingData } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { gearOf } from '../areas/ridingGear'
@@ -34,9 +34,10 @@ const platform = { accident: 10, damage: 15 }
 export const violationDeposit = 1500
 
 /** A returned order whose violation deposit is still held: the next order takes it over. */
-export const depositToTakeOver = (userId: string) => db.select().from(orders)
-  .where(and(eq(orders.lbTenantId, userId), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
-  .orderBy(orders.createTime).get()
+export const depositToTakeOver = (userId: string) => oldestDeposit.get({ userId })
+const oldestDeposit = db.select().from(orders)
+  .where(and(eq(orders.lbTenantId, sql.placeholder('userId')), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
+  .orderBy(orders.createTime).prepare()
 
 /** What a rider must know to book a vehicle, and what an order is computed from. */
 export function bookingData(vehicleId: string | undefined, userId: string | undefined): BookingData {

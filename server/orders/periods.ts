@@ -26,10 +26,11 @@ export const toMinute = (time: string) => time.slice(0, 16)
 
 /** Refuses with 789 what the owner has blocked or somebody else has paid for; days that were asked for count as taken. */
 export function checkFree(vehicleId: string, { begin, end }: Period, orderId = '') {
-  const blocked = db.select().from(notRentTimes).where(and(
+  const blocked = db.select({ id: notRentTimes.id }).from(notRentTimes).where(and(
     eq(notRentTimes.lbVehicleId, vehicleId), lt(notRentTimes.lbNotRentStartTime, end), gt(notRentTimes.lbNotRentEndTime, begin),
   )).get()
-  const taken = db.select().from(orders).where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live), ne(orders.id, orderId))).all()
+  const { lbStatus, lbCollectionTime, lbReturnTime, askedPeriod } = orders
+  const taken = db.select({ lbStatus, lbCollectionTime, lbReturnTime, askedPeriod }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live), ne(orders.id, orderId))).all()
     .flatMap(order => {
       const asked = askedOf(order)
       return [{ begin: order.lbCollectionTime, end: order.lbReturnTime }, ...asked ? [{ begin: asked.lbStartTime, end: asked.lbEndTime }] : []]

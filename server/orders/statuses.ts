@@ -17,5 +17,5 @@ export const finished: number[] = [at.completed, at.violationDepositHeld, at.vio
 export const live = Object.values(at).filter(status => ![...unpaid, ...cameToNothing, ...finished].includes(status))
 
 /** The relet or change of period that waits for the owner. Before it has been paid there is none. */
-export const askedOf = ({ lbStatus, askedPeriod }: Order) =>
+export const askedOf = ({ lbStatus, askedPeriod }: Pick<Order, 'lbStatus' | 'askedPeriod'>) =>
   lbStatus === at.reletAsked || lbStatus === at.periodAsked ? askedPeriod : null

@@ -79,7 +79,7 @@ const out = [...withTenant, at.returnDeclared]
 /** Lists and the motorcycle's page say when it is rented out. */
 function noteWhereabouts(before: Order, { lbVehicleId, lbStatus }: Order) {
   if (out.includes(before.lbStatus) === out.includes(lbStatus)) return
-  const isOut = db.select().from(orders).where(and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, out))).get()
+  const isOut = db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, out))).get()
   db.update(vehicles).set({ lbIfRent: isOut ? 2 : 1 }).where(eq(vehicles.id, lbVehicleId)).run()
 }
 

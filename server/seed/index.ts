@@ -16,7 +16,8 @@ export function seed(): void {
     seedPeople()
     seedVehicles()
     seedOpinions()
-    seedMessages(seedOrders())
+    seedOrders()
+    seedMessages()
     seedInsurance()
   })
 }

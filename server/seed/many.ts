@@ -1,17 +1,19 @@
-import { getTableColumns, sql, type SQL } from 'drizzle-orm'
+import { getTableColumns, inArray, sql, type SQL } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { orderStatus as at } from '../../src/shared/orderStatus'
 import { db, together } from '../database'
-import { orders, users, vehicleBrowses, vehicles } from '../tables'
+import { cameToNothing } from '../orders/statuses'
+import { ledger, orders, users, vehicleBrowses, vehicles } from '../tables'
 
-/** Copies the rows that a table has again and again, each with the changes of its number `i`, within the database itself. */
-function multiply(table: SQLiteTable, count: number, changes: Record<string, SQL>) {
+/** Copies rows of a table again and again, each with the changes of its number `i`, within the database itself. */
+function multiply(table: SQLiteTable, count: number, changes: Record<string, SQL>, which = sql`TRUE`) {
   const columns = Object.entries(getTableColumns(table))
   const names = sql.join(columns.map(([, column]) => sql.identifier(column.name)), sql`, `)
   const values = sql.join(columns.map(([field, column]) => changes[field] ?? sql`old.${sql.identifier(column.name)}`), sql`, `)
   db.run(sql`
     WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < ${count}),
-      old AS MATERIALIZED (SELECT *, row_number() OVER () - 1 AS place FROM ${table})
-    INSERT INTO ${table} (${names}) SELECT ${values} FROM numbers JOIN old ON old.place = i % (SELECT count(*) FROM ${table})`)
+      old AS MATERIALIZED (SELECT *, row_number() OVER () - 1 AS place FROM ${table} WHERE ${which})
+    INSERT INTO ${table} (${names}) SELECT ${values} FROM numbers JOIN old ON old.place = i % (SELECT count(*) FROM old)`)
 }
 
 /** A number reaches the database as 7.0, which is no place in a list and no part of an id. */
@@ -24,16 +26,27 @@ export function seedMany(vehicleCount: number, orderCount: number): void {
   const earlier = (column: string) => sql`datetime(old.${sql.identifier(column)}, '-' || (i * 37 % 400000) || ' minutes')`
   together(() => {
     if (orderCount) {
+      // Only what is over: the others would all run out of time at once.
+      const isOver = inArray(orders.lbStatus, [at.completed, ...cameToNothing])
       multiply(orders, orderCount, {
         id: sql`'8' || (100000000 + i)`,
         lbOrderNo: sql`'8' || (100000000 + i)`,
         orderKey: sql`NULL`,
         lbRepairOrderNo: sql`NULL`,
+        depositFrom: sql`old.id`,
         lbTenantId: someone(7),
         createTime: earlier('create_time'),
         lbCollectionTime: earlier('lb_collection_time'),
         lbReturnTime: earlier('lb_return_time'),
-      })
+      }, isOver)
+      // Their money went the same ways; only the tenant is another.
+      db.run(sql`
+        INSERT INTO ${ledger} (wallet, amount, held, purpose, kind, record_id, channel, create_time)
+        SELECT iif(money.wallet = old.lb_tenant_id, copy.lb_tenant_id, money.wallet), money.amount, money.held, money.purpose, money.kind, copy.id,
+          money.channel, copy.create_time
+        FROM ${orders} copy JOIN ${orders} old ON old.id = copy.deposit_from JOIN ${ledger} money ON money.kind = 'order' AND money.record_id = old.id
+        WHERE copy.id LIKE '8%'`)
+      db.run(sql`UPDATE ${orders} SET deposit_from = NULL WHERE id LIKE '8%'`)
     }
     if (!vehicleCount) return
     multiply(vehicles, vehicleCount, {

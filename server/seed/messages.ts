@@ -3,7 +3,6 @@ import { stamp } from '../time'
 import {
   advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, systemMessages,
 } from '../tables'
-import type { seedOrders } from './orders'
 import { people, type Person } from './people'
 import { day, insert, picture } from './tools'
 
@@ -13,19 +12,6 @@ const placements: Record<string, Record<string, string>> = {
   home_hot_list: { 'poster-1': 'mountain_ride' },
   home_rent_list: { 'poster-2': 'long_ride' },
   home_sale_list: { 'poster-3': 'riding_gear' },
-}
-
-/** What an order tells its parties, by status. The app acts on some of the titles. */
-const news: Record<number, [to: 'owner' | 'tenant', title: string, text: string]> = {
-  2: ['owner', '改价申请', '租客提交了改价申请，请及时处理'],
-  3: ['tenant', '订单改价', '车主已为您修改价格，请及时付款'],
-  5: ['owner', '续租申请', '租客提交了续租申请，请及时处理'],
-  8: ['tenant', '订单通知', '车主已同意您的订单，请按时取车'],
-  9: ['tenant', '续租规则', '行程愉快！如需续租，请在订单结束前申请'],
-  10: ['owner', '还车提醒', '租客提交了还车申请，请及时验车'],
-  14: ['owner', '订单通知', '您有一笔新的租车订单，请及时处理'],
-  18: ['owner', '违约金通知', '租客申请取消订单，是否收取违约金？'],
-  20: ['tenant', '订单通知', '还车超时，请尽快补交费用'],
 }
 
 const notices: [to: Person, type: number, title: string, text: string, read: 1 | 2][] = [
@@ -78,20 +64,13 @@ const talks: Talk[] = [
   },
 ]
 
-export function seedMessages(orders: ReturnType<typeof seedOrders>) {
+export function seedMessages() {
   insert(advertisements, Object.entries(placements).flatMap(([placement, shown]) =>
     Object.entries(shown).map(([name, article], position) =>
       ({ placement, position, adImgUrl: picture(name), adOpenUrl: `/html/${article}.html` }))))
   insert(appReleases, [{ type: 1, versionnumber: '2.6.6', updateaddress: '' }])
 
   insert(systemMessages, [
-    ...orders.flatMap(order => {
-      const [to, lbMessageTit, lbMessageMsg] = news[order.lbStatus] ?? []
-      return lbMessageTit && lbMessageMsg ? [{
-        userId: to === 'owner' ? order.lbOwnerId : order.lbTenantId, lbMessageMsgtype: 1, lbMessageTit, lbMessageMsg,
-        lbOrderId: order.id, lbVehicleId: order.lbVehicleId, lbVehicleRent: order.lbVehicleRent, createTime: order.createTime,
-      }] : []
-    }),
     ...notices.map(([to, lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly], n) =>
       ({ userId: people[to], lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly, createTime: day(-1 - n, '12:00') })),
   ])

@@ -1,181 +1,210 @@
-import { inArray } from 'drizzle-orm'
+import { eq, lt } from 'drizzle-orm'
+import { orderEvaluate } from '../../src/api/activity'
+import {
+  againPay, applyForReletMakeUpMoney, carOwnerConsentRelet, carOwnerRefuseRelet, consentChangePrice, consentOrder, makeUpMoney,
+  ownerConsentReturnVehicle, ownerConsentUpdateTime, ownerRefuseUpdateTime, proposerChangePrice, proposerIllegalDeposit, refuseOrder,
+  rentVehicleCance, repulseChangePrice, retreatIllegalDeposit, takeVehicleConfirmorderId, tenantCancelOrderGiveCarOwne, tenantReturnVehicle,
+} from '../../src/api/order'
+import { renterChangeTime } from '../../src/api/user'
+import { newDate } from '../../src/shared/newDate'
+import { orderStatus as at } from '../../src/shared/orderStatus'
+import { gearOf } from '../areas/ridingGear'
 import { db } from '../database'
-import { settle } from '../ledger'
-import { moneyOf, sharesOf } from '../orders/money'
-import { channelOf } from '../provider'
-import { stamp } from '../time'
-import { evaluationClass, orders, ridingEquipment, vehicleEvaluations, vehicles, type AskedPeriod, type Vehicle } from '../tables'
+import { moveFor } from '../moves'
+import { settleOrder } from '../orders/money'
+import { moves, type Given } from '../orders/moves'
+import { otherPeriod, relet } from '../orders/periods'
+import { contentsOf } from '../orders/placing'
+import { orderBy, step } from '../orders/step'
+import { orders, systemMessages, users, type Order } from '../tables'
+import { happenAt, hoursFromNow, stamp } from '../time'
+import { vehicleBy } from '../vehicles'
 import { evaluatedRides, rideId } from './opinions'
-import { face, people, type Person } from './people'
+import { people, type Person } from './people'
 import { day, insert, pictures } from './tools'
+
+type Row = typeof moves[number]
+
+/** A step, so many minutes after the order was placed, the motorcycle picked up or due back. */
+type Event = [since: 'placed' | 'begin' | 'end', minutes: number, who: Row['who'], by: Row['by'], given?: Given]
+
+const photos = { oldMileageNum: '6200', oldMileageNumImg: pictures('scene-4'), renterCarDamageImg: pictures('scene-6') }
+const seen = { returnMileageNum: '6480', lbOwnerMileageImg: pictures('scene-4', 'scene-6'), status: '1' }
+
+const askPrice: Event = ['placed', 5, 'tenant', proposerChangePrice]
+const pay: Event = ['placed', 10, 'tenant', againPay]
+const accepted: Event[] = [pay, ['placed', 30, 'owner', consentOrder]]
+const askPeriod: Event[] = [...accepted, ['placed', 60, 'tenant', renterChangeTime]]
+const out: Event[] = [...accepted, ['begin', 5, 'tenant', takeVehicleConfirmorderId, photos]]
+const askRelet: Event[] = [...out, ['begin', 600, 'tenant', applyForReletMakeUpMoney]]
+const back: Event[] = [...out, ['end', 10, 'tenant', tenantReturnVehicle]]
+const returned: Event[] = [...back, ['end', 45, 'owner', ownerConsentReturnVehicle, seen]]
+const late: Event[] = [...out, ['end', 200, 'tenant', tenantReturnVehicle], ['end', 240, 'owner', ownerConsentReturnVehicle, { ...seen, status: '0' }]]
+const asked: Event[] = [...returned, ['end', 600, 'tenant', proposerIllegalDeposit]]
+
+/** How an order gets to a status. */
+const roads: Record<number, Event[]> = {
+  [at.unpaid]: [],
+  [at.priceAsked]: [askPrice],
+  [at.priceSet]: [askPrice, ['placed', 8, 'owner', consentChangePrice, { rentMoney: '300' }]],
+  [at.priceRefused]: [askPrice, ['placed', 8, 'owner', repulseChangePrice]],
+  [at.timedOut]: [['placed', 1440, 'market', 'time']],
+  [at.paid]: [pay],
+  [at.refused]: [pay, ['placed', 25, 'owner', refuseOrder]],
+  [at.accepted]: accepted,
+  [at.periodAsked]: askPeriod,
+  [at.periodAgreed]: [...askPeriod, ['placed', 70, 'owner', ownerConsentUpdateTime]],
+  [at.periodRefused]: [...askPeriod, ['placed', 70, 'owner', ownerRefuseUpdateTime]],
+  [at.cancellationAsked]: [...accepted, ['placed', 80, 'tenant', tenantCancelOrderGiveCarOwne]],
+  [at.cancelled]: [...accepted, ['placed', 80, 'tenant', rentVehicleCance]],
+  [at.running]: out,
+  [at.reletAsked]: askRelet,
+  [at.reletAgreed]: [...askRelet, ['begin', 620, 'owner', carOwnerConsentRelet]],
+  [at.reletRefused]: [...askRelet, ['begin', 620, 'owner', carOwnerRefuseRelet]],
+  [at.returnDeclared]: back,
+  [at.makeUpDue]: late,
+  [at.makeUpPaid]: [...late, ['end', 300, 'tenant', makeUpMoney]],
+  [at.depositHeld]: [...back, ['end', 45, 'owner', ownerConsentReturnVehicle, { ...seen, type: '1' }]],
+  [at.violationDepositHeld]: returned,
+  [at.violationDepositAsked]: asked,
+  [at.completed]: [...asked, ['end', 2000, 'owner', retreatIllegalDeposit]],
+}
 
 interface Rental {
   status: number
   tenant: Person
   vehicle: string
-  /** First day, counted from today, and length; under seven days, so that no long-rent discount applies */
+  /** First day, counted from today, and length */
   from: number
   days: number
   /** Pieces of the vehicle's riding gear */
   gear?: number
   insured?: true
-  /** Days that a relet adds, or that a changed period has in all */
-  asked?: number
+  /** Days that a relet adds, or that a changed period has more */
+  more?: number
   said?: string
 }
 
-const rentals: Rental[] = [
-  { status: 1, tenant: 'rider', vehicle: '2003', from: 2, days: 2 },
-  { status: 2, tenant: 'rider', vehicle: '2009', from: 5, days: 3 },
-  { status: 3, tenant: 'rider', vehicle: '2014', from: 6, days: 2 },
-  { status: 4, tenant: 'courier', vehicle: '2010', from: 3, days: 1 },
-  { status: 5, tenant: 'rider', vehicle: '2016', from: -3, days: 4, insured: true, asked: 2 },
-  { status: 6, tenant: 'student', vehicle: '2401', from: -5, days: 6 },
-  { status: 7, tenant: 'photographer', vehicle: '2302', from: -2, days: 3 },
-  { status: 8, tenant: 'rider', vehicle: '2011', from: 1, days: 2, gear: 2, insured: true },
-  { status: 9, tenant: 'rider', vehicle: '2022', from: -1, days: 3 },
-  { status: 10, tenant: 'rider', vehicle: '2002', from: -4, days: 4, gear: 1 },
-  { status: 11, tenant: 'rider', vehicle: '2003', from: -26, days: 3, said: '爬坡有劲，载着行李也稳。老陈人很实在。' },
-  { status: 11, tenant: 'rider', vehicle: '2010', from: -48, days: 1 },
-  { status: 11, tenant: 'rider', vehicle: '2301', from: -90, days: 6, insured: true, said: '骑完川西小环线，这台车陪我看了三次日出。' },
-  { status: 11, tenant: 'courier', vehicle: '2009', from: -18, days: 2 },
-  { status: 11, tenant: 'nurse', vehicle: '2203', from: -12, days: 2 },
-  { status: 12, tenant: 'rider', vehicle: '2005', from: -9, days: 2 },
-  { status: 13, tenant: 'unsigned', vehicle: '2009', from: -6, days: 1 },
-  { status: 14, tenant: 'rider', vehicle: '2007', from: 4, days: 1 },
-  { status: 14, tenant: 'nurse', vehicle: '2010', from: 8, days: 2 },
-  { status: 15, tenant: 'rider', vehicle: '2018', from: -14, days: 1 },
-  { status: 16, tenant: 'rider', vehicle: '2004', from: -8, days: 2 },
-  { status: 17, tenant: 'rider', vehicle: '2014', from: -11, days: 3 },
-  { status: 18, tenant: 'courier', vehicle: '2014', from: 1, days: 2 },
-  { status: 19, tenant: 'student', vehicle: '2405', from: 0, days: 2 },
-  { status: 20, tenant: 'rider', vehicle: '2006', from: -3, days: 2 },
-  { status: 21, tenant: 'nurse', vehicle: '2102', from: -4, days: 2 },
-  { status: 22, tenant: 'photographer', vehicle: '2303', from: -5, days: 3 },
-  { status: 23, tenant: 'nurse', vehicle: '2003', from: 10, days: 3, asked: 2 },
-  { status: 24, tenant: 'rider', vehicle: '2203', from: 12, days: 2 },
-  { status: 25, tenant: 'rider', vehicle: '2017', from: 15, days: 2 },
+/** Over before the others began; the deposit of the last one serves for the first of the others. */
+const earlier: Rental[] = [
+  { status: 11, tenant: 'rider', vehicle: '2003', from: -30, days: 3, gear: 1, insured: true, said: '爬坡有劲，载着行李也稳。老陈人很实在。' },
+  { status: 11, tenant: 'rider', vehicle: '2010', from: -48, days: 2 },
+  { status: 11, tenant: 'nurse', vehicle: '2203', from: -13, days: 2 },
+  { status: 11, tenant: 'courier', vehicle: '2009', from: -22, days: 2 },
+  { status: 16, tenant: 'rider', vehicle: '2014', from: -15, days: 2 },
 ]
 
-/** Waits for a payment or an answer, and would time out if it were old. */
-const urgent = [1, 2, 3, 4, 14]
-const cancelled = [12, 13, 15]
-const withTenant = [5, 6, 7, 9, 10]
-const returned = [11, 16, 17, 20, 21, 22]
+/** The rider has an order of the owner's in every status. */
+const present: Rental[] = [
+  { status: 8, tenant: 'rider', vehicle: '2027', from: 2, days: 2, gear: 2, insured: true },
+  { status: 16, tenant: 'rider', vehicle: '2022', from: -3, days: 2 },
+  { status: 17, tenant: 'rider', vehicle: '2027', from: -4, days: 2 },
+  { status: 12, tenant: 'rider', vehicle: '2014', from: -9, days: 2 },
+  { status: 13, tenant: 'rider', vehicle: '2009', from: -7, days: 1 },
+  { status: 15, tenant: 'rider', vehicle: '2027', from: -20, days: 1 },
+  { status: 21, tenant: 'rider', vehicle: '2022', from: -12, days: 2 },
+  { status: 20, tenant: 'rider', vehicle: '2022', from: -7, days: 2 },
+  { status: 22, tenant: 'rider', vehicle: '2014', from: -5, days: 2 },
+  { status: 10, tenant: 'rider', vehicle: '2002', from: -3, days: 2, gear: 1 },
 
-const violationDeposit = 1500
+  { status: 5, tenant: 'rider', vehicle: '2016', from: -3, days: 5, insured: true, more: 2 },
+  { status: 6, tenant: 'rider', vehicle: '2009', from: -2, days: 3, more: 1 },
+  { status: 7, tenant: 'rider', vehicle: '2010', from: -2, days: 4, more: 3 },
+  { status: 9, tenant: 'rider', vehicle: '2003', from: -1, days: 3 },
 
-function order(rental: Rental, n: number, vehicle: Vehicle | undefined, offered: (typeof ridingEquipment.$inferSelect)[]) {
-  const { status, tenant, from, days, insured, asked } = rental
-  if (!vehicle?.lbVehicleDailyRent) throw new Error(`not for rent: ${rental.vehicle}`)
-  const rent = vehicle.lbVehicleDailyRent
-  const gear = offered.filter(item => item.lbVehicleId === vehicle.id).slice(0, rental.gear ?? 0)
-  const equipments = gear.map(item => ({
-    id: item.id, lb_riding_equipment_name: item.lbRidingEquipmentName, lb_riding_equipment_rent: item.lbRidingEquipmentRent,
-    lb_equipment_money: item.lbRidingEquipmentRent * days,
-  }))
+  { status: 14, tenant: 'rider', vehicle: '2014', from: 4, days: 2 },
+  { status: 18, tenant: 'rider', vehicle: '2002', from: 1, days: 2 },
+  { status: 19, tenant: 'rider', vehicle: '2022', from: 1, days: 2 },
+  { status: 23, tenant: 'rider', vehicle: '2003', from: 6, days: 3, more: -1 },
+  { status: 24, tenant: 'rider', vehicle: '2009', from: 8, days: 2, more: 1 },
+  { status: 25, tenant: 'rider', vehicle: '2010', from: 9, days: 2, more: 2 },
+  { status: 1, tenant: 'rider', vehicle: '2016', from: 8, days: 2 },
+  { status: 2, tenant: 'rider', vehicle: '2027', from: 8, days: 1 },
+  { status: 3, tenant: 'rider', vehicle: '2014', from: 9, days: 2 },
+  { status: 4, tenant: 'rider', vehicle: '2002', from: 8, days: 2 },
 
-  const sumRent = rent * days
-  const deposit = vehicle.lbDeposit ?? 0
-  // Every calendar date counts, the first and the last included.
-  const premium = insured ? 10 * (days + 1) : 0
-  const total = sumRent + equipments.reduce((sum, item) => sum + item.lb_equipment_money, 0) + deposit + violationDeposit + premium
+  { status: 8, tenant: 'rider', vehicle: '2011', from: 3, days: 2 },
+  { status: 14, tenant: 'nurse', vehicle: '2010', from: 13, days: 2 },
+  { status: 14, tenant: 'photographer', vehicle: '2203', from: 9, days: 2 },
+  { status: 9, tenant: 'student', vehicle: '2401', from: -2, days: 4 },
+]
 
-  const start = day(from, '09:30')
-  const end = day(from + days, '09:30')
-  const relet = status === 5
-  const more = asked ? rent * (relet ? asked : asked - days) : 0
-  const askedPeriod: AskedPeriod | null = asked ? {
-    no: String(n),
-    bill: { rent: more, gear: equipments.map(() => 0), insurances: [0, 0, 0, 0], total: more },
-    lbStartTime: relet ? end : start,
-    lbEndTime: day(from + (relet ? days : 0) + asked, '09:30'),
-    lbUpdateTime: `${asked}天`,
-    lbType: relet || asked > days ? 2 : 1,
-    lbMoney: Math.abs(more),
-  } : null
-  const pickedUp = withTenant.includes(status) || returned.includes(status)
-  const mileage = 6200 + n * 431
+const later = (time: string, minutes: number) => new Date(newDate(time).getTime() + minutes * 60_000)
 
-  return {
-    id: n === 8 ? '1523409871236546561' : String(3001 + n),
-    createTime: urgent.includes(status)
-      ? stamp(new Date(Date.now() - (n + 1) * 30_000))
-      : day(Math.min(from, 0) - 1 - n % 3, '20:10'),
-    lbOrderNo: `${start.slice(0, 10).replaceAll('-', '')}${String(800123 + n * 7919)}`,
-    lbStatus: status,
-    lbTenantId: people[tenant],
-    lbOwnerId: vehicle.lbUploadingUserId,
-    lbUploadPeopleId: vehicle.lbUploadingUserId,
-    lbVehicleId: vehicle.id,
-    lbVehicleName: vehicle.lbVehicleName,
-    lbVehicleImg: vehicle.lbVehicleImg ?? '',
-    lbVehiclePlate: vehicle.lbVehiclePlate ?? '',
-    lbIfRentableVendibility: vehicle.lbIfRentableVendibility,
-    lbCollectionTime: start,
-    lbReturnTime: end,
-    askedPeriod,
+interface Wish {
+  who: Person
+  vehicle: string
+  begin: string
+  end: string
+  gear?: number
+  insured?: boolean
+}
 
-    lbPayType: n % 2 ? 3 : 2,
-    lbVehicleRent: rent,
-    lbVehicleSumRent: sumRent,
-    lbVehicleServiceCharge: 0,
-    lbVehicleCarDeposit: deposit,
-    lbVehicleIllegalDeposit: violationDeposit,
-    lbVehicleRealityPayDeposit: deposit + violationDeposit,
-    lbPracticalMoney: total,
-    ...status === 3 && { lbVehicleSumRent: sumRent * 0.8, lbPracticalMoney: total - sumRent * 0.2, lbChangePriceBefore: total },
+/** Places an order as it was done then; `n` makes up its number. */
+function place(id: string, n: number, { who, vehicle, begin, end, gear = 0, insured }: Wish, since: Partial<Order> = {}) {
+  const tenant = db.select().from(users).where(eq(users.id, people[who])).get()!
+  const contents = contentsOf(tenant, {
+    vehicleId: vehicle, collectionTime: begin, returnTime: end, type: n % 2 ? '3' : '2', ridingEquipmentids: gearOf(vehicle).slice(0, gear).map(item => item.id).join(','),
+    ...insured && { ifRidingInsurance: '2', ifRidingInsuranceNum: '1', ifCarDamageInsurance: '2', ifCarDamageInsuranceNum: '1' },
+  })
+  const lbOrderNo = `${begin.slice(0, 10).replaceAll('-', '')}${800123 + n * 7919}`
+  insert(orders, [{ ...contents, id, lbOrderNo, ...since }])
+  return orderBy(id)
+}
 
-    lbIllegalDepositIf: 2,
-    lbIllegalDepositType: status === 11 || cancelled.includes(status) ? 2 : 1,
-    lbIfDepositRefund: deposit ? 1 : 2,
-    lbDeposit: deposit,
-    lbIllegalDeposit: violationDeposit,
-    ...(status === 12 || status === 15) && { lbTenantRefund: total },
-    ...status === 18 && { penalty: rent * 0.5 },
-    ...insured && {
-      lbIfRidingInsurance: 2, lbIfRidingInsuranceNum: 1, lbIfRidingInsuranceUnitPrice: 10, lbIfRidingInsuranceMoney: premium,
-    },
-    ...gear.length && { lbIfRidingEquipment: 2, equipments },
+function happen(id: string, more: number, [, , who, by, given]: Event) {
+  const order = orderBy(id)
+  const end = stamp(later(order.lbReturnTime, more * 24 * 60))
+  const askedPeriod = by === applyForReletMakeUpMoney ? relet(order, end)
+    : by === renterChangeTime ? otherPeriod(order, { begin: order.lbCollectionTime, end }) : order.askedPeriod
+  if (askedPeriod !== order.askedPeriod) db.update(orders).set({ askedPeriod }).where(eq(orders.id, id)).run()
+  const amount = moveFor(moves, order.lbStatus, who, by).owed?.({ ...order, askedPeriod }) ?? 0
+  step(id, who, by, { ...given, no: askedPeriod?.no }, { amount, payType: order.lbPayType })
+}
 
-    ...pickedUp && { lbRenterVehicleMileage: mileage, lbRenterMileageImg: pictures('scene-4') },
-    ...returned.includes(status) && {
-      lbOwnerRealityReturnTime: day(from + days, '09:50'),
-      lbOwnerVehicleMileage: mileage + days * 140,
-      lbOwnerMileageImg: pictures('scene-4', 'scene-6'),
-      lbVehicleStatus: vehicle.lbIfRentableVendibility === 2 ? 2 + n % 2 : null,
-      lbDiscount: vehicle.lbDiscountsId ? (Number(vehicle.lbDiscountsId) - 1) * 10 : null,
-    },
-    ...(status === 20 || status === 21) && {
-      lbIfOvertimeOutrange: 2, lbIfOvertimeOutrangeMoney: rent / 2, lbIfOvertimeNum: '3小时', lbIfOvertimePrice: rent / 6,
-      lbRepairType: 1, lbRepairPayMoney: status === 20 ? rent / 2 : 0, lbRepairOrderNo: `B${800123 + n * 7919}`,
-    },
-    lbIfComment: rental.said ? 2 : 1,
-  } satisfies typeof orders.$inferInsert
+/** Rentals of earlier days, which `seedOpinions` has evaluated: only their end is written down. */
+function seedRides() {
+  evaluatedRides.forEach(({ vehicle, who, daysAgo }, n) => {
+    const { lbRentDay, lbIfRentableVendibility } = vehicleBy(vehicle)
+    const [begin, end] = [day(-daysAgo - (lbRentDay ?? 1), '09:30'), day(-daysAgo, '09:30')]
+    const order = happenAt(later(begin, -3000), () => place(rideId(n), 100 + n, { who, vehicle, begin, end }, {
+      lbStatus: at.completed, lbIllegalDepositType: 2, lbIfComment: 2, lbVehicleStatus: lbIfRentableVendibility === 2 ? 2 : null,
+      lbOwnerRealityReturnTime: end, lbRenterVehicleMileage: 5000, lbRenterMileageImg: pictures('scene-4'),
+      lbOwnerVehicleMileage: 5120, lbOwnerMileageImg: pictures('scene-4'),
+    }))
+    happenAt(later(begin, -2990), () => settleOrder({ ...order, lbStatus: at.paid, lbIllegalDepositType: 1 }, order.lbPracticalMoney, order))
+    happenAt(later(end, 60), () => settleOrder(order, 0, order))
+  })
+}
+
+/** An order until its return, which the result does: none is placed after that, or it would take the violation deposit over. */
+function start({ status, tenant, vehicle, from, days, gear, insured, more = 0, said }: Rental, n: number) {
+  // A cancellation costs something only on the last day before the pick-up.
+  const begin = status === at.cancellationAsked ? `${hoursFromNow(27).slice(0, 14)}00:00` : day(from, '09:30')
+  const end = stamp(later(begin, days * 24 * 60))
+  const placed = begin < stamp() ? later(begin, -3 * 24 * 60) : later(stamp(), -100 - n)
+  const id = n === 5 ? '1523409871236546561' : String(3001 + n)
+  happenAt(placed, () => place(id, n, { who: tenant, vehicle, begin, end, gear, insured }))
+
+  const since = { placed: stamp(placed), begin, end }
+  const evaluation: Event = ['end', 2100, 'tenant', orderEvaluate, {
+    lbCount: said, lbEvaluateUrl: pictures('scene-2', 'scene-8'), lbBasicsCarCondition: '5', lbDriveExperience: '5', lbOwnerAttitude: '5',
+  }]
+  const events = [...roads[status] ?? accepted, ...said ? [evaluation] : []]
+  const run = (isReturn: boolean) => {
+    for (const event of events.filter(([since]) => (since === 'end') === isReturn)) {
+      happenAt(later(since[event[0]], event[1]), () => happen(id, more, event))
+    }
+  }
+  run(false)
+  // Nothing leads there any more.
+  if (status === at.pickUpAsked) db.update(orders).set({ lbStatus: status }).where(eq(orders.id, id)).run()
+  return () => run(true)
 }
 
 export function seedOrders() {
-  const fleet = db.select().from(vehicles).all()
-  const gear = db.select().from(ridingEquipment).all()
-  const placed = rentals.map((rental, n) => order(rental, n, fleet.find(({ id }) => id === rental.vehicle), gear))
-  insert(orders, placed)
-  // Their riders say what they think of them in `seedOpinions`.
-  insert(orders, evaluatedRides.map(({ vehicle, who, daysAgo, opinion: [said] }, n) => ({
-    ...order({ status: 11, tenant: who, vehicle, from: -daysAgo - 1, days: 1, said }, 100 + n, fleet.find(({ id }) => id === vehicle), gear),
-    id: rideId(n),
-  })))
-  for (const order of db.select().from(orders).all()) {
-    settle(moneyOf(order), { wallet: order.lbTenantId, channel: channelOf(order.lbPayType) }, sharesOf(order),
-      sharesOf(order).reduce((sum, { amount }) => sum + amount, 0))
-  }
-  const out = placed.filter(({ lbStatus }) => withTenant.includes(lbStatus)).map(({ lbVehicleId }) => lbVehicleId)
-  db.update(vehicles).set({ lbIfRent: 2 }).where(inArray(vehicles.id, out)).run()
-
-  insert(vehicleEvaluations, rentals.flatMap(({ said, tenant, from, days }, n) => said ? [{
-    lbVehicleId: placed[n]!.lbVehicleId, orderId: placed[n]!.id,
-    lbUserId: people[tenant], lbUserName: face(tenant).name, lbUserHeadportrait: face(tenant).picture,
-    lbCount: said, lbEvaluateUrl: pictures('scene-2', 'scene-8'), lbEvaluateTime: day(from + days, '21:15'),
-    lbBasicsCarCondition: 5, lbDriveExperience: 5, lbOwnerAttitude: 5, type: evaluationClass(5, 5, 5),
-  }] : []))
-  return placed
+  seedRides()
+  earlier.forEach((rental, n) => start(rental, n)())
+  for (const bringBack of present.map((rental, n) => start(rental, earlier.length + n))) bringBack()
+  db.update(systemMessages).set({ lbMessageReadonly: 1 }).where(lt(systemMessages.createTime, hoursFromNow(-0.75))).run()
 }
