@@ -28,7 +28,7 @@ type Row = typeof moves[number]
 /** A step, so many minutes after the order was placed, the motorcycle picked up or due back. */
 type Event = [since: 'placed' | 'begin' | 'end', minutes: number, who: Row['who'], by: Row['by'], given?: Given]
 
-const photos = { oldMileageNum: '6200', oldMileageNumImg: pictures('scene-4'), renterCarDamageImg: pictures('scene-6') }
+const photos = { oldMileageNum: '6200', oldMileageNumImg: pictures('scene-4') }
 const seen = { returnMileageNum: '6480', lbOwnerMileageImg: pictures('scene-4', 'scene-6'), status: '1' }
 
 const askPrice: Event = ['placed', 5, 'tenant', proposerChangePrice]
@@ -70,6 +70,9 @@ const roads: Record<number, Event[]> = {
   [at.completed]: [...asked, ['end', 2000, 'owner', retreatIllegalDeposit]],
 }
 
+/** The seeded order between rider and owner that stands there. */
+export const orderIn = (status: number) => String(3000 + status)
+
 interface Rental {
   status: number
   tenant: Person
@@ -94,7 +97,7 @@ const earlier: Rental[] = [
   { status: 16, tenant: 'rider', vehicle: '2014', from: -15, days: 2 },
 ]
 
-/** The rider has an order of the owner's in every status. */
+/** The rider has an order of the owner's in every status: 3001 to 3025. */
 const present: Rental[] = [
   { status: 8, tenant: 'rider', vehicle: '2027', from: 2, days: 2, gear: 2, insured: true },
   { status: 16, tenant: 'rider', vehicle: '2022', from: -3, days: 2 },
@@ -123,6 +126,9 @@ const present: Rental[] = [
   { status: 3, tenant: 'rider', vehicle: '2014', from: 9, days: 2 },
   { status: 4, tenant: 'rider', vehicle: '2002', from: 8, days: 2 },
 
+]
+
+const others: Rental[] = [
   { status: 8, tenant: 'rider', vehicle: '2011', from: 3, days: 2 },
   { status: 14, tenant: 'nurse', vehicle: '2010', from: 13, days: 2 },
   { status: 14, tenant: 'photographer', vehicle: '2203', from: 9, days: 2 },
@@ -152,14 +158,15 @@ function place(id: string, n: number, { who, vehicle, begin, end, gear = 0, insu
   return orderBy(id)
 }
 
-function happen(id: string, more: number, [, , who, by, given]: Event) {
+function happen(id: string, { more = 0, insured }: Rental, [, , who, by, given]: Event) {
   const order = orderBy(id)
   const end = stamp(later(order.lbReturnTime, more * 24 * 60))
   const askedPeriod = by === applyForReletMakeUpMoney ? relet(order, end)
     : by === renterChangeTime ? otherPeriod(order, { begin: order.lbCollectionTime, end }) : order.askedPeriod
   if (askedPeriod !== order.askedPeriod) db.update(orders).set({ askedPeriod }).where(eq(orders.id, id)).run()
   const amount = moveFor(moves, order.lbStatus, who, by).owed?.({ ...order, askedPeriod }) ?? 0
-  step(id, who, by, { ...given, no: askedPeriod?.no }, { amount, payType: order.lbPayType })
+  const damage = insured && by === takeVehicleConfirmorderId && { renterCarDamageImg: pictures('scene-6') }
+  step(id, who, by, { ...given, ...damage, no: askedPeriod?.no }, { amount, payType: order.lbPayType })
 }
 
 /** Rentals of earlier days, which `seedOpinions` has evaluated: only their end is written down. */
@@ -178,12 +185,12 @@ function seedRides() {
 }
 
 /** An order until its return, which the result does: none is placed after that, or it would take the violation deposit over. */
-function start({ status, tenant, vehicle, from, days, gear, insured, more = 0, said }: Rental, n: number) {
+function start(rental: Rental, n: number, id: string) {
+  const { status, tenant, vehicle, from, days, gear, insured, said } = rental
   // A cancellation costs something only on the last day before the pick-up.
   const begin = status === at.cancellationAsked ? `${hoursFromNow(27).slice(0, 14)}00:00` : day(from, '09:30')
   const end = stamp(later(begin, days * 24 * 60))
   const placed = begin < stamp() ? later(begin, -3 * 24 * 60) : later(stamp(), -100 - n)
-  const id = n === 5 ? '1523409871236546561' : String(3001 + n)
   happenAt(placed, () => place(id, n, { who: tenant, vehicle, begin, end, gear, insured }))
 
   const since = { placed: stamp(placed), begin, end }
@@ -193,7 +200,7 @@ function start({ status, tenant, vehicle, from, days, gear, insured, more = 0, s
   const events = [...roads[status] ?? accepted, ...said ? [evaluation] : []]
   const run = (isReturn: boolean) => {
     for (const event of events.filter(([since]) => (since === 'end') === isReturn)) {
-      happenAt(later(since[event[0]], event[1]), () => happen(id, more, event))
+      happenAt(later(since[event[0]], event[1]), () => happen(id, rental, event))
     }
   }
   run(false)
@@ -204,7 +211,11 @@ function start({ status, tenant, vehicle, from, days, gear, insured, more = 0, s
 
 export function seedOrders() {
   seedRides()
-  earlier.forEach((rental, n) => start(rental, n)())
-  for (const bringBack of present.map((rental, n) => start(rental, earlier.length + n))) bringBack()
+  earlier.forEach((rental, n) => start(rental, n, String(3051 + n))())
+  const returns = [
+    ...present.map((rental, n) => start(rental, 10 + n, orderIn(rental.status))),
+    ...others.map((rental, n) => start(rental, 40 + n, n ? String(3061 + n) : '1523409871236546561')),
+  ]
+  for (const bringBack of returns) bringBack()
   db.update(systemMessages).set({ lbMessageReadonly: 1 }).where(lt(systemMessages.createTime, hoursFromNow(-0.75))).run()
 }

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { orderIn } from '../../../server/seed/orders'
 import { people } from '../../../server/seed/people'
 import { getOrderInfo, sellCar, type OrderDetail, type OrderEntity } from '../../api/order'
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage, pressBack } from '../../platform/pages'
 
 /** Returned, with its violation deposit still held. */
-const returned = '3021'
+const returned = orderIn(16)
 const shown = () => front().textContent.replace(/\s+/g, ' ')
 const openOrder = (userType: string, as: string, orderId = returned) => open('pageB/order/orderInfo', { orderId, userType }, { as })
 
