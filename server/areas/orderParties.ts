@@ -21,7 +21,7 @@ answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
   }).from(users).where(eq(users.id, userId)).get() ?? refuse('未找到该用户')
   const isTenant = hasRentedFrom(user.id, reader.id)
   const isOwner = user.id === reader.id || hasRentedFrom(reader.id, user.id)
-  const { lbMobile, lbName, lbIdCard, lbIdCardUrl, lbDrivingLicenceImg } = user
+  const { lbName, lbIdCard, lbIdCardUrl, lbDrivingLicenceImg } = user
 
   const vehicle = isOwner && db.select().from(vehicles).where(and(eq(vehicles.lbUploadingUserId, user.id), eq(vehicles.id, vehicleId))).get()
   const stars = db.select({ pingjunzhi: totalEvaluate, fuwu: attitudeEvaluate }).from(vehicleEvaluations)
@@ -29,7 +29,7 @@ answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
   return {
     user: {
       ...profileOf(user, reader.id),
-      ...(isTenant || isOwner) && { lbMobile, lbName },
+      ...(isTenant || isOwner) && { lbName },
       ...isTenant && { lbIdCard, lbIdCardUrl, lbDrivingLicenceImg },
     },
     pingjunfen: { ...counts, ...stars },
