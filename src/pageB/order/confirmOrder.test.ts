@@ -179,3 +179,12 @@ test('whoever has left while the order was sent is not asked to pay', async () =
   await calm()
   expect([shownPage(), sentTo(generateOrder).length, pay.asked.length]).toEqual(['pageA/sellDetail/sellDetail', 1, 0])
 })
+
+test('a reply that lacks the order is told as a failure', async () => {
+  fails(generateOrder, { body: { code: 200, message: '' } })
+  await openBooking()
+  choosePayment.answers('wxpay')
+  await tap('同意合同')
+  await tap('提交订单')
+  expect([toast.asked, pay.asked.length, shownPage()]).toEqual([[['网络连接失败']], 0, 'pageB/order/confirmOrder'])
+})

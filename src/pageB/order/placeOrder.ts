@@ -55,7 +55,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
     // Whoever has left meanwhile finds the order among the unpaid ones.
     if (!isInFront(page)) return false
     switch (reply?.code) {
-      case 200: break
+      case 200: if (reply.result) break; toast('网络连接失败'); return false
       case 500: toast(reply.message); refused(); return false
       case 1234: void tooShort(); return false
       case 789: void notForRent(vehicleId); return false
