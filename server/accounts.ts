@@ -7,7 +7,7 @@ import { cameToNothing, finished, unpaid } from './orders/statuses'
 import { step } from './orders/step'
 import { refuse } from './refusal'
 import {
-  evaluationLikes, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
+  evaluationLikes, follows, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
   systemMessages, users, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicleInsurances, vehicles, vehicleStories,
   type User,
 } from './tables'
@@ -112,6 +112,7 @@ export async function closeAccount(user: User) {
     db.update(vehicleEvaluations).set({ lbUserName: goneName, lbUserHeadportrait: null }).where(eq(vehicleEvaluations.lbUserId, user.id)).run()
     db.update(vehicleStories).set({ username: goneName, headportrait: null }).where(eq(vehicleStories.userid, user.id)).run()
     db.delete(systemMessages).where(eq(systemMessages.userId, user.id)).run()
+    db.delete(follows).where(or(eq(follows.userid, user.id), eq(follows.focusid, user.id))).run()
     db.delete(searchHistories).where(eq(searchHistories.userid, user.id)).run()
     db.delete(vehicleCollects).where(eq(vehicleCollects.userId, user.id)).run()
     db.delete(vehicleBrowses).where(eq(vehicleBrowses.userId, user.id)).run()

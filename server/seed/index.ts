@@ -1,4 +1,5 @@
 import { together } from '../database'
+import { seedFollows } from './follows'
 import { seedInsurance } from './insurance'
 import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
@@ -19,5 +20,6 @@ export function seed(): void {
     seedOrders()
     seedMessages()
     seedInsurance()
+    seedFollows()
   })
 }

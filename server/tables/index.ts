@@ -5,6 +5,7 @@
  */
 export { newId, yuan } from './columns'
 export * from './chat'
+export * from './follows'
 export * from './home'
 export * from './invoices'
 export * from './insurance'
