@@ -99,10 +99,14 @@ const row = {
 }
 
 /** One page of a list's rows. The page after the first counts on an order without ties. */
-export function listed(asked: { page?: string; size?: string }, firstPage: number, which: SQL | undefined, ...order: SQL[]) {
+export function listed(asked: Pick<Asked, 'concentText'> & { page?: string; size?: string }, firstPage: number, which: SQL | undefined, ...order: SQL[]) {
   const { limit, offset } = paging(asked.page, asked.size, firstPage)
-  const total = db.select({ total: count() }).from(vehicles).where(which).get()?.total ?? 0
-  const list = db.select(row).from(vehicles).where(which).orderBy(...order, vehicles.id).limit(limit).offset(offset).all()
+  // To look through the texts takes longest: what one pass finds is counted on the way. All others are counted faster alone.
+  const counted = sql<number | null>`${asked.concentText ? sql`count(*) OVER ()` : null}`
+  const found = db.select({ id: vehicles.id, counted }).from(vehicles).where(which)
+    .orderBy(...order, vehicles.id).limit(limit).offset(offset).all()
+  const total = found[0]?.counted ?? db.select({ total: count() }).from(vehicles).where(which).get()?.total ?? 0
+  const list = db.select(row).from(vehicles).where(inArray(vehicles.id, found.map(({ id }) => id))).orderBy(...order, vehicles.id).all()
   return { total, pages: Math.ceil(total / limit), list: list.map(vehicle => ({
     ...vehicle,
     lbVehicleImg: vehicle.lbVehicleImg ?? '',
