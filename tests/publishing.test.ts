@@ -30,7 +30,7 @@ test('an owner publishes a motorcycle, with a reload on the way, and a rider fin
   await front(owner).getByPlaceholder('请输入车辆名称').fill(name)
   await front(owner).getByPlaceholder('请输入车辆排量').fill('300')
   await front(owner).getByPlaceholder('请输入车牌号码').fill('京B·20300')
-  await front(owner).getByPlaceholder('请输入车辆押金').fill('151')
+  await front(owner).getByPlaceholder('请输入单日租金').fill('151')
   for (const caption of ['车辆类型', '首次上牌日']) {
     await front(owner).getByText(caption).tap()
     await owner.locator('.van-picker').getByText('确认').tap()

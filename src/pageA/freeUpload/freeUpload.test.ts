@@ -46,11 +46,8 @@ test('an owner fills the form, sends it and goes on with the new motorcycle', as
   await type('请输入车辆名称', '屿风 T650')
   pickColumns.answers([3])
   await tap('车辆类型')
-  const [deposit, rent] = screen().getAllByPlaceholderText('请输入车辆押金') as [HTMLInputElement, HTMLInputElement]
-  for (const [field, value] of [[deposit, '6000'], [rent, '320']] as const) {
-    field.value = value
-    field.dispatchEvent(new Event('input'))
-  }
+  await type('请输入车辆押金', '6000')
+  await type('请输入单日租金', '320')
   await type('请输入车辆排量', '648')
   await type('请输入车牌号码', '京B·12345')
   pickDate.answers(new Date(2024, 4, 6))
@@ -83,7 +80,7 @@ test.each([
   [{ lbDisplacement: '' }, '请输入车辆排量'],
   [{ lbVehiclePlate: '' }, '请输入车牌号码'],
   [{ lbLicensePlateTime: '' }, '请选择首次上牌日'],
-  [{ lbVehicleDailyRent: '' }, '请输入单日押金'],
+  [{ lbVehicleDailyRent: '' }, '请输入单日租金'],
   [{ lbVehicleDailyRent: '1.2.3' }, '请输入正确的单日租金'],
   [{ lbVehicleDailyRent: '0' }, '请输入正确的单日租金'],
   [{ lbDeposit: '-5' }, '请输入正确的车辆押金'],

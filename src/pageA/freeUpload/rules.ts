@@ -22,7 +22,7 @@ export function refusedVehicle(form: Given) {
     [given('lbVehiclePlate') !== '', '请输入车牌号码'],
     [given('lbVehiclePlate').length <= 20, '请输入正确的车牌号码'],
     [registered <= new Date(), '请选择首次上牌日'],
-    [given('lbVehicleDailyRent') !== '', '请输入单日押金'],
+    [given('lbVehicleDailyRent') !== '', '请输入单日租金'],
     [isAmount(given('lbVehicleDailyRent')) && Number(given('lbVehicleDailyRent')) > 0, '请输入正确的单日租金'],
     [given('lbDispatchVarAddress') !== '' && ['lng', 'lat'].every(key => isDegrees(given(key as 'lng'))), '请选择还车地址'],
     [given('lbVehicleImgs') !== '', '请上传车辆照片'],
