@@ -3,7 +3,6 @@ import { send } from './chatSocket'
 import { db, onceStored } from './database'
 import { systemMessages, type Order } from './tables'
 
-/** The message centre's type codes. The app has no list for others: their messages would stay unread for ever. */
 const types = { order: 1, notice: 16, ride: 18, returnReminder: 24, comment: 26, follow: 30 }
 
 interface Happening {

@@ -1,4 +1,5 @@
 import { together } from '../database'
+import { seedAnnouncements } from './announcements'
 import { seedFollows } from './follows'
 import { seedInsurance } from './insurance'
 import { seedMessages } from './messages'
@@ -21,5 +22,6 @@ export function seed(): void {
     seedMessages()
     seedInsurance()
     seedFollows()
+    seedAnnouncements()
   })
 }

@@ -20,7 +20,7 @@ const notices: [to: Person, type: number, title: string, text: string, read: 1 |
   ['rider', 18, '周末骑行', '北川机车俱乐部：周六早上七点，妙峰山集合', 2],
   ['rider', 30, '新的关注', '老陈的车库 关注了你', 2],
   ['owner', 16, '车辆审核通过', '您的爱车已经上架，祝您早日开单', 2],
-  ['owner', 27, '新的评论', '远方有风：这台车还在吗？', 2],
+  ['owner', 30, '新的关注', '远方有风 关注了你', 2],
 ]
 
 const uuid = (who: Person) => chatUserId(people[who])

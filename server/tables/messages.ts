@@ -18,3 +18,12 @@ export const systemMessages = sqliteTable('lb_message', {
   index('message_user').on(table.userId, table.createTime),
   index('message_unread').on(table.userId, table.lbMessageReadonly, table.lbMessageMsgtype),
 ])
+
+/** What the operator tells everybody. */
+export const announcements = sqliteTable('lb_system_notice', {
+  id: id(),
+  title: text('title').notNull(),
+  /** HTML */
+  content: text('content').notNull(),
+  createTime: createTime(),
+}, table => [index('announcement_time').on(table.createTime)])
