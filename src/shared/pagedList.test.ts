@@ -71,7 +71,7 @@ test('a page that failed is asked for again, and what is shown stays', async () 
   expect([list.rows.value, list.isEmpty.value]).toEqual([[], true])
 })
 
-test('coming back to a list keeps its pages, unless the first has changed', async () => {
+test('coming back to a list reads again what it shows, and keeps that while it fails', async () => {
   const list = await cityList()
   void list.refresh()
   await answer({ list: [1, 2], total: 4 })
@@ -79,21 +79,22 @@ test('coming back to a list keeps its pages, unless the first has changed', asyn
   await answer({ list: [3], total: 4 })
 
   void list.refresh()
-  await answer({ list: [1, 2], total: 4 })
+  void list.more() // not while the pages before it may change
+  const [one, two] = asked.slice(-2)
+  expect([one!.page, two!.page]).toEqual([1, 2])
+  await answer({ list: [4, 5], total: 4 }, two)
   expect(list.rows.value).toEqual([1, 2, 3])
-  void list.more()
-  expect(asked.at(-1)!.page).toBe(3)
-  await answer({ list: [4], total: 4 })
+  await answer({ list: [7, 1], total: 4 }, one)
+  expect([list.rows.value, list.state.value]).toEqual([[7, 1, 4, 5], 'ended'])
 
   void list.refresh()
-  await answer({ list: [7, 1], total: 5 })
-  await answer({ list: [7, 1], total: 5 })
-  expect([list.rows.value, list.state.value]).toEqual([[7, 1], 'more'])
-
-  void list.refresh() // the last row of the page is gone
-  await answer({ list: [7], total: 1 })
-  await answer({ list: [7], total: 1 })
-  expect(list.rows.value).toEqual([7])
+  await answer({ list: [7], total: 1 }, asked.at(-2))
+  await answer()
+  expect([list.rows.value, list.state.value]).toEqual([[7, 1, 4, 5], 'ended'])
+  void list.refresh() // most rows are gone
+  await answer({ list: [7], total: 1 }, asked.at(-2))
+  await answer({ list: [], total: 1 })
+  expect([list.rows.value, list.state.value]).toEqual([[7], 'ended'])
 })
 
 test.each([

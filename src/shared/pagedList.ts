@@ -42,7 +42,6 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
   const state = ref<'new' | 'loading' | 'more' | 'ended' | 'failed'>('new')
   let next = first as number
   let asked: Query
-  let firstPage: Row[] = []
   let run = 0
 
   async function more() {
@@ -59,12 +58,21 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
     await loadNext()
   }
 
-  /** For whoever comes back to the list: it starts anew only when its first page has changed, so that it keeps its place. */
+  /** For whoever comes back to the list or has changed a row: reads again all that is shown, which keeps its place. */
   async function refresh() {
-    if (!firstPage.length || differ(query(), asked)) return reload()
-    const mine = run
-    const list = (await arrived(load(first, asked)))?.list
-    if (list && mine === run && differ(list, firstPage)) await reload()
+    if (!rows.value.length || next === first || differ(query(), asked)) return reload()
+    const mine = ++run
+    const before = state.value
+    state.value = 'loading'
+    const pages = Array.from({ length: next - first }, (_, i) => first + i)
+    const results = await Promise.all(pages.map(page => arrived(load(page, asked))))
+    if (mine !== run) return
+    if (results.some(result => !result)) {
+      // Rows that were on their way have been given up.
+      state.value = before === 'loading' ? 'failed' : before
+      return
+    }
+    await show(results.flatMap(result => result!.list ?? []), next - 1, results.at(-1)!)
   }
 
   async function loadNext() {
@@ -78,11 +86,15 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
       return
     }
     const list = result.list ?? []
-    if (number === first) firstPage = list
-    rows.value = number === first ? list : [...rows.value, ...list]
+    await show(number === first ? list : [...rows.value, ...list], number, result)
+  }
+
+  async function show(all: Row[], number: number, result: Result<Row>) {
+    const list = result.list ?? []
+    rows.value = all
     total.value = result.total ?? 0
     next = number + 1
-    state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
+    state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: all }) ? 'ended' : 'more'
     await nextTick()
     // The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page.
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}

@@ -10,7 +10,8 @@ export const choosePayment = facility((title: string) => openSheet(() => import(
  * Pays what the back end has put into an accepted reply. "unclear": WeChat took the payment, but didn't vouch for it: say
  * nothing of a success and show how the record stands. The back end knows of a payment before this ends.
  */
-export async function payFor(provider: PaymentProvider, payment: Payment | string): Promise<'paid' | 'unclear' | 'failed'> {
+export async function payFor(provider: PaymentProvider, payment: Payment | string | null): Promise<'paid' | 'unclear' | 'failed'> {
+  if (!payment) return 'failed'
   const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment)
   return outcome === 'channelNotReady' ? 'unclear' : outcome ?? 'failed'
 }

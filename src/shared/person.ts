@@ -1,4 +1,4 @@
-import type { Account } from '../api/user'
+import type { Account, PersonInRow } from '../api/user'
 
 const names = { wechat: 'lbWechatNickname', alipay: 'lbAlipayNickname', own: 'lbNickname' } as const
 const pictures = { wechat: 'lbWechatUrl', alipay: 'lbAlipayUrl', own: 'lbHeadUrl' } as const
@@ -18,6 +18,10 @@ export const nameOf = (person: Person, isThere = isGiven, order = usual) =>
 
 export const pictureOf = (person: Person, isThere = isGiven, order = usual) =>
   order.map(source => person[pictures[source]]).find(isThere) ?? ''
+
+/** The other party's name, from the row of a list. */
+export const nameInRow = (row: PersonInRow) => [row.lb_wechat_nickname, row.lb_alipay_nickname, row.lb_nickname].find(isGiven) ?? ''
+export const pictureInRow = (row: PersonInRow) => [row.lb_wechat_url, row.lb_alipay_url, row.lb_head_url].find(isGiven) ?? ''
 
 /** A merchant's grade; a new one starts with the lowest. */
 export const gradeLetter = (grade: number | null | undefined) => ({ 1: 'A', 2: 'B' }[grade ?? 0] ?? 'C')

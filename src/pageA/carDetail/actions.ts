@@ -1,5 +1,4 @@
 import { ref, type Ref } from 'vue'
-import { createChatRoom } from '../../api/chat'
 import { addVehicleCollect, deleteByCollectId } from '../../api/comment'
 import { userInfo, type UserProfile } from '../../api/user'
 import type { RentalVehicle } from '../../api/vehicle'
@@ -9,11 +8,11 @@ import { onShow, openPage } from '../../platform/pages'
 import { share as shareCard } from '../../platform/share'
 import { stored } from '../../platform/storage'
 import { picturesIn } from '../../shared/display'
+import { openChat } from '../../shared/openChat'
 import { nameOf } from '../../shared/person'
 import type { LoadedRecord } from '../../shared/record'
-import { accepted, arrived } from '../../shared/reply'
+import { accepted } from '../../shared/reply'
 import { submitGuard } from '../../shared/submitGuard'
-import { useStore } from '../../store'
 import { nextStep, type ShownVehicle } from './rules'
 
 /** What an action can't do without. It is asked for again when an earlier request has failed, and then the user is told. */
@@ -39,19 +38,7 @@ export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord
     const owner = await needed(vehicle) && await needed(info)
     if (!owner) return
     if (stored('userId') === owner.id) return toast('不可以和自己对话！')
-    const { userTalkId } = useStore()
-    if (!userTalkId) {
-      toast('登录过期')
-      await openPage('pages/login/APPlogin')
-      return
-    }
-    const memberuuid = `mt${owner.id}`
-    const room = (await arrived(createChatRoom({ UUID: userTalkId, memberuuid })))?.data
-    if (room?.code !== 0) return
-    await openPage('pageA/talk/talk', {
-      homeNum: room.data, title: nameOf(owner), memberuuid, noReadOnlyCount: '0', ifCarMaster: '1',
-      ...mode === 'bargain' ? { kan: '1' } : { showLink: '0', carId: carData.value.id },
-    })
+    await openChat(owner.id, nameOf(owner), mode === 'bargain' ? { kan: '1' } : { showLink: '0', carId: carData.value.id })
   })
 
   async function bargain() {
