@@ -105,7 +105,7 @@ export function listed(asked: Pick<Asked, 'concentText'> & { page?: string; size
   const counted = sql<number | null>`${asked.concentText ? sql`count(*) OVER ()` : null}`
   const found = db.select({ id: vehicles.id, counted }).from(vehicles).where(which)
     .orderBy(...order, vehicles.id).limit(limit).offset(offset).all()
-  const total = found[0]?.counted ?? db.select({ total: count() }).from(vehicles).where(which).get()?.total ?? 0
+  const total = found[0]?.counted ?? (found.length || offset ? db.select({ total: count() }).from(vehicles).where(which).get()!.total : 0)
   const list = db.select(row).from(vehicles).where(inArray(vehicles.id, found.map(({ id }) => id))).orderBy(...order, vehicles.id).all()
   return { total, pages: Math.ceil(total / limit), list: list.map(vehicle => ({
     ...vehicle,

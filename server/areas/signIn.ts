@@ -162,15 +162,19 @@ function checkFirstMobile(user: User, lbMobile: string, code: string) {
   const useCode = checkNewMobile(lbMobile, code)
   return (more: Partial<User> = {}) => together(() => {
     useCode()
-    db.update(users).set({ lbMobile, ...more }).where(eq(users.id, user.id)).run()
+    return db.update(users).set({ lbMobile, ...more }).where(eq(users.id, user.id)).returning().get()
   })
 }
 
-answer(bindMobile, ({ userId, mobile = '', code = '' }, asker) => checkFirstMobile(asker.sender(userId), mobile, code)())
+answer(bindMobile, ({ userId, mobile = '', code = '' }, asker) => {
+  checkFirstMobile(asker.sender(userId), mobile, code)()
+})
 
-answer(updateUserOldPhone, ({ id, mobile = '', code = '', password = '' }, asker) => setPassword(password, () => {
-  const bind = checkFirstMobile(asker.sender(id), mobile, code)
-  return passwordHash => bind({ passwordHash })
-}))
+answer(updateUserOldPhone, async ({ id, mobile = '', code = '', password = '' }, asker) => {
+  asker.remember(await setPassword(password, () => {
+    const bind = checkFirstMobile(asker.sender(id), mobile, code)
+    return passwordHash => bind({ passwordHash })
+  }))
+})
 
 answer(getMessageCode, ({ phone = '' }, asker) => sendCode(phone, asker.network))
