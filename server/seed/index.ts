@@ -6,6 +6,7 @@ import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
 import { seedPeople } from './people'
+import { seedPurchases } from './purchases'
 import { seedVehicles } from './vehicles'
 
 export { seedMany } from './many'
@@ -19,6 +20,7 @@ export function seed(): void {
     seedVehicles()
     seedOpinions()
     seedOrders()
+    seedPurchases()
     seedMessages()
     seedInsurance()
     seedFollows()

@@ -141,6 +141,11 @@ const offers: Offer[] = [
   { id: '2405', model: 'K900', colour: 'black', owner: 'mechanic', at: '荔湾区', rent: 428, deposit: 9800, sale: 86000 },
   { id: '2406', model: 'X300', colour: 'white', owner: 'mechanic', at: '从化区', rent: 208, deposit: 3200, sale: 28800 },
   { id: '2407', model: 'N650', colour: 'blue', owner: 'student', at: '天河区', sale: 39800, used: true },
+
+  // The rider buys them: paid, agreed on, handed over.
+  { id: '2035', model: 'C300', colour: 'white', owner: 'owner', at: '海淀区', sale: 19600, used: true },
+  { id: '2036', model: 'S400', colour: 'red', owner: 'owner', at: '东城区', sale: 21500, used: true },
+  { id: '2037', model: 'K400', colour: 'black', owner: 'owner', at: '西城区', sale: 27800, used: true, state: 'sold' },
 ]
 
 const plates: Record<string, string> = { 北京市: '京B', 上海市: '沪C', 杭州市: '浙A', 成都市: '川A', 广州市: '粤A' }

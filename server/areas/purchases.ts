@@ -1,0 +1,69 @@
+import { and, desc, eq, inArray } from 'drizzle-orm'
+import { twoCarBuy, twoCarIfPayAndBuy } from '../../src/api/order'
+import { buyNow, ownerOrderBuyCarList, rentOrderBuyCarList } from '../../src/api/usedCar'
+import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { personInRow } from '../accounts'
+import { answer } from '../answer'
+import { db } from '../database'
+import { toFen } from '../orders/money'
+import { orderBy } from '../orders/step'
+import { reservationOf } from '../purchases'
+import { refuse } from '../refusal'
+import { page, wire } from '../rows'
+import { purchases, users } from '../tables'
+import { vehicleBy } from '../vehicles'
+
+/** The statuses behind the tabs of the two lists; 0 is for all. */
+const buyerTabs = new Map<string, number[]>([['1', [at.unpaid]], ['2', [at.paid, at.agreed]], ['3', [at.completed]]])
+const sellerTabs = new Map<string, number[]>([['1', [at.paid, at.agreed]], ['2', [at.completed]]])
+
+const withPhone: number[] = [at.paid, at.agreed, at.completed]
+
+/** Somebody's purchases or sales, each with the other party's name. */
+function listed(side: 'buyer' | 'seller', userId: string, statuses: number[] | undefined, number?: string, size?: string) {
+  const [own, other, deleted] = side === 'buyer'
+    ? [purchases.lbRentId, purchases.lbUpdateId, purchases.buyerDeleted]
+    : [purchases.lbUpdateId, purchases.lbRentId, purchases.sellerDeleted]
+  const { list, ...counts } = page(
+    db.select({ purchase: purchases, person: personInRow, mobile: users.lbMobile }).from(purchases).innerJoin(users, eq(users.id, other))
+      .where(and(eq(own, userId), eq(deleted, false), statuses && inArray(purchases.lbStatus, statuses)))
+      .orderBy(desc(purchases.createTime), desc(purchases.id)),
+    number, size, 0)
+  return {
+    ...counts,
+    list: list.map(({ purchase, person, mobile }) => ({
+      ...wire(purchases, purchase), ...person,
+      lb_tenant_id: purchase.lbRentId, lb_upload_people_id: purchase.lbUpdateId,
+      zKMobile: side === 'seller' && withPhone.includes(purchase.lbStatus) ? mobile : null,
+    })),
+  }
+}
+
+answer(rentOrderBuyCarList, ({ userId, lbRenterType = '', pageNum, pageSize }, asker) =>
+  listed('buyer', asker.sender(userId).id, buyerTabs.get(lbRenterType), pageNum, pageSize))
+answer(ownerOrderBuyCarList, ({ userId, lbRenterType = '', pageNum, pageSize }, asker) =>
+  listed('seller', asker.sender(userId).id, sellerTabs.get(lbRenterType), pageNum, pageSize))
+
+// --- before somebody buys what they have rented ------------------------------------------------------
+
+answer(buyNow, ({ vehicleId, userId }, asker) => {
+  const vehicle = vehicleBy(vehicleId)
+  const buyer = reservationOf(vehicle.id)?.lbRentId
+  if (buyer === asker.sender(userId).id) return { ifReserve: 2 }
+  return { ifReserve: buyer || vehicle.lbIfReserve === 2 ? 1 : 0 }
+})
+
+answer(twoCarBuy, ({ id }, asker) => {
+  const order = orderBy(id)
+  asker.party(order.lbTenantId, order.lbOwnerId)
+  const charged = order.lbDiscount ?? 0
+  return { lbDiscountId: charged / 10 + 1, buyCarReturnMoney: toFen(order.lbVehicleSumRent * (1 - charged / 100)) }
+})
+
+answer(twoCarIfPayAndBuy, ({ orderId, userId }, asker) => {
+  asker.sender(userId)
+  const { lbTenantId, lbVehicleId } = orderBy(orderId)
+  asker.party(lbTenantId)
+  if (vehicleBy(lbVehicleId).lbIfReserve === 2 || reservationOf(lbVehicleId)) refuse('该车已被预订')
+  return null
+})

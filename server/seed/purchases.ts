@@ -1,0 +1,58 @@
+import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { db } from '../database'
+import { toFen } from '../orders/money'
+import { orderBy } from '../orders/step'
+import { settlePurchase } from '../purchases'
+import { purchases } from '../tables'
+import { happenAt } from '../time'
+import { vehicleBy } from '../vehicles'
+import { people, type Person } from './people'
+
+/** The seeded purchase between rider and owner that stands there. */
+export const purchaseIn = (status: number) => String(4000 + status)
+
+interface Sale {
+  id: string
+  status: number
+  vehicle: string
+  buyer: Person
+  daysAgo: number
+  /** The order by which the buyer had rented it */
+  rental?: string
+}
+
+const sales: Sale[] = [
+  { id: purchaseIn(at.unpaid), status: at.unpaid, vehicle: '2027', buyer: 'rider', daysAgo: 0.1 },
+  { id: purchaseIn(at.paid), status: at.paid, vehicle: '2035', buyer: 'rider', daysAgo: 0.4 },
+  { id: purchaseIn(at.agreed), status: at.agreed, vehicle: '2036', buyer: 'rider', daysAgo: 1 },
+  { id: purchaseIn(at.completed), status: at.completed, vehicle: '2037', buyer: 'rider', daysAgo: 31 },
+  { id: purchaseIn(at.refused), status: at.refused, vehicle: '2016', buyer: 'rider', daysAgo: 12 },
+  { id: purchaseIn(at.cancelled), status: at.cancelled, vehicle: '2010', buyer: 'rider', daysAgo: 40, rental: '3052' },
+
+  { id: '4011', status: at.completed, vehicle: '2034', buyer: 'courier', daysAgo: 18 },
+  { id: '4012', status: at.refused, vehicle: '2024', buyer: 'nurse', daysAgo: 5 },
+]
+
+/** The part of the rent that a tenant who buys has paid towards the price. */
+function credit(rental: string) {
+  const { lbVehicleSumRent, lbDiscount } = orderBy(rental)
+  return { lbIfDirectBuy: 2, rentalId: rental, lbVehicleSumRent, lbDiscount, lbRentMoney: toFen(lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) }
+}
+
+function sell({ id, status, vehicle, buyer, rental }: Sale) {
+  const { lbUploadingUserId, lbVehicleName, lbVehicleImg, lbVehiclePlate, lbVehicleRollOutPrice } = vehicleBy(vehicle)
+  const rented = rental ? credit(rental) : undefined
+  const purchase = db.insert(purchases).values({
+    id, lbStatus: status, lbRentId: people[buyer], lbUpdateId: lbUploadingUserId,
+    lbVehicleId: vehicle, lbVehicleName, lbVehicleImg: lbVehicleImg ?? '', lbVehiclePlate: lbVehiclePlate ?? '',
+    lbPayType: Number(id) % 2 ? 3 : 2, lbRollOutMoney: lbVehicleRollOutPrice!, lbPayMoney: lbVehicleRollOutPrice! - (rented?.lbRentMoney ?? 0),
+    ...rented,
+  }).returning().get()
+  if (status === at.unpaid) return
+  settlePurchase({ ...purchase, lbStatus: at.paid }, purchase.lbPayMoney)
+  settlePurchase(purchase)
+}
+
+export function seedPurchases() {
+  for (const sale of sales) happenAt(new Date(Date.now() - sale.daysAgo * 24 * 3_600_000), () => sell(sale))
+}
