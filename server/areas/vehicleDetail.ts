@@ -7,10 +7,11 @@ import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
-import { allocationItems, merchants, merchantServices, notRentTimes, users, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
+import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
 import { stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 import { fitting, listedInSnakeCase } from '../vehicleSearch'
+import { blockedTimesOf } from './blockedTimes'
 import { tiersOf } from './longRent'
 import { gearOf } from './ridingGear'
 import { rebates } from './saleTerms'
@@ -39,9 +40,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
       ({ service_name: serviceName, service_introduce: serviceIntroduce ?? '' })),
     longRentDiscounts: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })),
     vehicleEquipment: gearOf(vehicle.id).length,
-    lbVehicleNotRentTimes: db.select().from(notRentTimes)
-      .where(and(eq(notRentTimes.lbVehicleId, vehicle.id), gte(notRentTimes.lbNotRentEndTime, stamp())))
-      .orderBy(notRentTimes.lbNotRentStartTime).all()
+    lbVehicleNotRentTimes: blockedTimesOf(vehicle.id)
       .map(({ lbNotRentStartTime, lbNotRentEndTime }) => ({ lbNotRentStartTime, lbNotRentEndTime })),
     ifCollect: collect ? 1 : 0,
     vehicleCollectId: collect?.id ?? null,

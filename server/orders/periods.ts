@@ -24,18 +24,29 @@ export function timeIn(text = '') {
 
 export const toMinute = (time: string) => time.slice(0, 16)
 
-/** Refuses with 789 what the owner has blocked or somebody else has paid for; days that were asked for count as taken. */
-export function checkFree(vehicleId: string, { begin, end }: Period, orderId = '') {
+/**
+ * Who has a motorcycle in a period: the owner has blocked it, or a tenant has paid for it; days that were asked for count as
+ * taken. An order or a block that is to be changed is no obstacle to itself.
+ */
+export function takenBy(vehicleId: string, { begin, end }: Period, itself = '') {
   const blocked = db.select({ id: notRentTimes.id }).from(notRentTimes).where(and(
     eq(notRentTimes.lbVehicleId, vehicleId), lt(notRentTimes.lbNotRentStartTime, end), gt(notRentTimes.lbNotRentEndTime, begin),
+    ne(notRentTimes.id, itself),
   )).get()
+  if (blocked) return 'owner'
   const { lbStatus, lbCollectionTime, lbReturnTime, askedPeriod } = orders
-  const taken = db.select({ lbStatus, lbCollectionTime, lbReturnTime, askedPeriod }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live), ne(orders.id, orderId))).all()
+  const taken = db.select({ lbStatus, lbCollectionTime, lbReturnTime, askedPeriod }).from(orders)
+    .where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live), ne(orders.id, itself))).all()
     .flatMap(order => {
       const asked = askedOf(order)
       return [{ begin: order.lbCollectionTime, end: order.lbReturnTime }, ...asked ? [{ begin: asked.lbStartTime, end: asked.lbEndTime }] : []]
     })
-  if (blocked || taken.some(other => other.begin < end && begin < other.end)) refuse('该时间段车辆不可租，请重新选择', 789)
+  return taken.some(other => other.begin < end && begin < other.end) ? 'tenant' : undefined
+}
+
+/** Refuses with 789 a period that can't be rented. */
+export function checkFree(vehicleId: string, period: Period, orderId?: string) {
+  if (takenBy(vehicleId, period, orderId)) refuse('该时间段车辆不可租，请重新选择', 789)
 }
 
 const dates = ({ begin, end }: Period) => ({ begin: newDate(begin), end: newDate(end) })

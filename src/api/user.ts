@@ -240,7 +240,7 @@ export const deleteEquipment = post<{ id: Id }>('/lbVehicle/deleteEquipment')
 // Periods in which a vehicle is not for rent
 export const queryMyCarNotTimeVehicle = post<
   { userId: Id; type: string | number },
-  { id: Id; lb_vehicle_name: string; lb_vehicle_plate: string }[]
+  { id: Id; lb_vehicle_name: string; lb_vehicle_plate: string | null }[]
 >('/lbVehicle/queryMyCarNotTimeVehicle')
 export const carNotTenantableTime = post<
   { vehicleId: Id },
