@@ -1,18 +1,15 @@
 import { and, eq } from 'drizzle-orm'
 import { againPay, generateOrder, makeUpMoney, selectAffirmOrder } from '../../src/api/order'
-import { queryOneByVehicleId } from '../../src/api/user'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { answer } from '../answer'
 import { db } from '../database'
-import { bookingData, policiesOf } from '../orders/offer'
+import { bookingData } from '../orders/offer'
 import { contentsOf, wayOf } from '../orders/placing'
 import { orderBy, pay } from '../orders/step'
 import { refuse } from '../refusal'
 import { orders, type User } from '../tables'
 import { newId } from '../tables/columns'
-import { vehicleBy } from '../vehicles'
 
-answer(queryOneByVehicleId, ({ vehicleId }) => policiesOf(vehicleBy(vehicleId).id) ?? {})
 answer(selectAffirmOrder, ({ id }, asker) => bookingData(id, asker.user?.id))
 
 /** What the app asks for before it opens the confirmation page. */

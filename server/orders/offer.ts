@@ -1,18 +1,16 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { BookingData } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orderStatus'
-import { gearOf } from '../areas/ridingGear'
 import { tiersOf } from '../areas/longRent'
+import { policiesAt } from '../areas/policies'
+import { gearOf } from '../areas/ridingGear'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
-import { orders, ridingEquipment, vehicleInsurances } from '../tables'
+import { orders, ridingEquipment } from '../tables'
 import { vehicleBy } from '../vehicles'
 
 /** What a motorcycle is rented for. */
-
-export const policiesOf = (vehicleId: string) =>
-  db.select().from(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicleId)).get()
 
 /** What the policies cover: accidents in units of 10,000 yuan, the rest in yuan and fractions of the damage. */
 const cover = {
@@ -39,10 +37,10 @@ const oldestDeposit = db.select().from(orders)
   .where(and(eq(orders.lbTenantId, sql.placeholder('userId')), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
   .orderBy(orders.createTime).prepare()
 
-/** What a rider must know to book a vehicle, and what an order is computed from. */
-export function bookingData(vehicleId: string | undefined, userId: string | undefined): BookingData {
+/** What a rider must know to book a vehicle, and what an order is computed from; with the policies that hold at that `time`. */
+export function bookingData(vehicleId: string | undefined, userId: string | undefined, time?: string): BookingData {
   const vehicle = vehicleBy(vehicleId)
-  const policies = policiesOf(vehicle.id)
+  const policies = policiesAt(vehicle.id, time)
   const gear = gearOf(vehicle.id)
   const premium = (flag: number | undefined, own: number | null | undefined, otherwise = 0) => flag === 2 ? own ?? 0 : otherwise
   return {

@@ -196,9 +196,7 @@ export const updateProportion = post<LongRentTiers>('/lbVehicle/updateProportion
 /** Empty or nothing until the owner has set them. */
 export const queryOneByVehicleId = post<{ vehicleId: Id }, Partial<VehicleInsurances> | null>('/lbVehicle/queryOneByVehicleId')
 /** An empty request is a normal one: the owner has no policy. */
-export const updateInsurance = post<
-  { id: Id } & InsuranceForm['Robbery'] & InsuranceForm['VehicleDamage'] & InsuranceForm['Third'] & InsuranceForm['accident']
->('/lbVehicle/updateInsurance')
+export const updateInsurance = post<{ id: Id } & Partial<InsuranceForm>>('/lbVehicle/updateInsurance')
 
 // Riding gear
 export const carRidingEquipment = post<{ vehicleId: Id }, {

@@ -155,22 +155,18 @@ export interface ConfigurationItem {
   config_name: string
 }
 
-/** Riding gear to be added, a column for each field: the first entries of all are the first item. */
-export interface GearColumns {
-  equipmentImg: string[][]
-  equipmentRent: string[]
-  equipmentName: string[]
-  equipmentSize: string[]
-  equipmentBrand: string[]
+/** A piece of riding gear as typed, with its pictures. */
+export interface GearForm {
+  equipmentName: string
+  /** Yuan per day. */
+  equipmentRent: string
+  equipmentBrand: string
+  equipmentSize: string
+  equipmentImg: string[]
 }
 
 /** The owner's four policies as typed: price per day, photo and last day of each, all empty where there is none. */
-export interface InsuranceForm {
-  Robbery: Record<'lbDaoQiang' | 'lbDaoQiangImg' | 'lbDaoQiangExpireDate', string>
-  VehicleDamage: Record<'lbCarDamageInsurance' | 'lbCarDamageInsuranceImg' | 'lbCarDamageInsuranceExpire', string>
-  Third: Record<'lbTertiumQuid' | 'lbTertiumQuidImg' | 'lbTertiumQuidExpireDate', string>
-  accident: Record<'lbRidingAccident' | 'lbRidingAccidentImg' | 'lbRidingAccidentExpireDate', string>
-}
+export type InsuranceForm = { [Key in Exclude<keyof VehicleInsurances, `lbIf${string}`>]: string }
 
 export interface VehicleStory {
   storyid: Id

@@ -5,7 +5,7 @@ import { orderselMessageReadOnlyCount } from '../api/message'
 import { selectSensitiveWords } from '../api/publish'
 import { selectUserBannedState } from '../api/user'
 import type { Id } from '../api/endpoint'
-import type { ConfigurationItem, GearColumns, InsuranceForm, SaleTermsForm } from '../api/vehicle'
+import type { ConfigurationItem, GearForm, InsuranceForm, SaleTermsForm } from '../api/vehicle'
 import { showLoading } from '../platform/dialogs'
 import { windowSize } from '../platform/system'
 import { setTabBadge } from '../platform/tabs'
@@ -55,8 +55,8 @@ const handOffs = () => ({
   /** The four long-rent discounts in the order of their tiers. */
   SetDiscount: [] as string[],
   setCarSet: [] as [] | { configList: ConfigurationItem[]; carInfo: string },
-  carEquipment: [] as [] | GearColumns,
-  setInsurance: {} as InsuranceForm | Record<string, never>,
+  carEquipment: [] as GearForm[],
+  setInsurance: {} as Partial<InsuranceForm>,
   secondCarInfo: {} as Draft,
   serviceCommitmentList: [] as Id[],
   carSetList: [] as unknown[],

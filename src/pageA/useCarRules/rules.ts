@@ -1,5 +1,6 @@
 import type { BookingData } from '../../api/order'
 import type { VehicleInsurances } from '../../api/vehicle'
+import { policies } from '../../shared/policies'
 
 /**
  * Yuan for each kilometre above the daily limit, with two decimals; nothing without a rent and a limit. Rounded in whole fen:
@@ -46,12 +47,5 @@ export function coverText(booking: Cover) {
 }
 
 /** The policies that the owner holds. */
-export function heldPolicies(set: Partial<VehicleInsurances>) {
-  const all = [
-    ['盗抢险', set.lbIfDaoQiang, set.lbDaoQiang, set.lbDaoQiangImg, set.lbDaoQiangExpireDate],
-    ['车损险', set.lbIfCarDamageInsurance, set.lbCarDamageInsurance, set.lbCarDamageInsuranceImg, set.lbCarDamageInsuranceExpire],
-    ['第三者险', set.lbIfTertiumQuid, set.lbTertiumQuid, set.lbTertiumQuidImg, set.lbTertiumQuidExpireDate],
-    ['骑行意外险', set.lbIfRidingAccident, set.lbRidingAccident, set.lbRidingAccidentImg, set.lbRidingAccidentExpireDate],
-  ] as const
-  return all.filter(([, flag]) => flag === 2).map(([name, , premium, photo, expires]) => ({ name, premium, photo, expires }))
-}
+export const heldPolicies = (set: Partial<VehicleInsurances>) => policies.filter(({ flag }) => set[flag] === 2)
+  .map(({ name, price, photo, expires }) => ({ name, premium: set[price], photo: set[photo], expires: set[expires] }))
