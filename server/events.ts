@@ -15,9 +15,9 @@ interface Happening {
 
 /** Tells a user what somebody else has done: a row in the message centre, and a frame to the phones that have the app open. */
 export function tell(userId: string, { about, title, text, order }: Happening) {
-  const { lbMessageMsgtype, lbMessageMsg, createTime } = db.insert(systemMessages).values({
+  const { lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime } = db.insert(systemMessages).values({
     userId, lbMessageMsgtype: types[about], lbMessageTit: title, lbMessageMsg: text,
     lbOrderId: order?.id, lbVehicleId: order?.lbVehicleId, lbVehicleRent: order?.lbVehicleRent,
   }).returning().get()
-  onceStored(() => send([chatUserId(userId)], writeNotice({ lbMessageMsgtype, lbMessageMsg, createTime })))
+  onceStored(() => send([chatUserId(userId)], writeNotice({ lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime })))
 }

@@ -217,5 +217,5 @@ export function seedOrders() {
     ...others.map((rental, n) => start(rental, 40 + n, n ? String(3061 + n) : '1523409871236546561')),
   ]
   for (const bringBack of returns) bringBack()
-  db.update(systemMessages).set({ lbMessageReadonly: 1 }).where(lt(systemMessages.createTime, hoursFromNow(-0.75))).run()
+  db.update(systemMessages).set({ lbMessageReadonly: 1 }).where(lt(systemMessages.createTime, hoursFromNow(-1))).run()
 }

@@ -25,17 +25,19 @@ export interface SystemMessage {
 export interface UnreadMessages {
   count: number
   /** The newest first. */
-  newTitle: Pick<SystemMessage, 'lb_message_tit' | 'lb_message_msg' | 'create_time'>[]
+  newTitle: (Pick<SystemMessage, 'lb_message_tit' | 'lb_message_msg'> & { create_time: string | number })[]
 }
 
 export const orderselMessageReadOnlyCount =
   post<{ userId: Id; /** 2 = unread. */ readonly: number }, number>('/LbMessage/selMessageReadOnlyCount')
-export const selMessageTypeReadOnlyCount = post<{ userId: Id; /** 2 = unread. */ readonly: number }, {
+export interface UnreadByCategory {
   OrderMessage: UnreadMessages
   NotificationMessage: UnreadMessages
   CyclingMessage: UnreadMessages
   ActiveMessage: UnreadMessages & { /** Follows. */ Attention: UnreadMessages; Comment: UnreadMessages }
-}>('/LbMessage/selMessageTypeReadOnlyCount')
+}
+export const selMessageTypeReadOnlyCount =
+  post<{ userId: Id; /** 2 = unread. */ readonly: number }, UnreadByCategory>('/LbMessage/selMessageTypeReadOnlyCount')
 /** Pages count from 0. `type`: 1 orders, 2 notices, 3 riding activities. */
 export const selMessageTypeReadOnlyPage =
   post<{ userId: Id; type: number; pageNum: number; pageSize: number }, Page<SystemMessage>>(

@@ -1,3 +1,6 @@
+import type { ChatRoom } from '../api/chat'
+import type { UnreadByCategory } from '../api/message'
+
 /** A chat message that its room's history hasn't shown yet. */
 export interface Unsent {
   key: string
@@ -7,6 +10,13 @@ export interface Unsent {
   sentAt?: number
   after?: number
   failed?: boolean
+}
+
+/** What the message tab showed last. */
+interface Inbox {
+  userId: string
+  unread?: UnreadByCategory
+  rooms: ChatRoom[]
 }
 
 /** What the phone keeps for the app between two runs. An emptied or unreadable value counts as absent. */
@@ -31,6 +41,7 @@ interface Stored {
   textIndex: number | ''
   /** By chat room. */
   unsent: Record<string, Unsent[]>
+  inbox: Inbox
 }
 
 type Key = keyof Stored
@@ -50,6 +61,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   setUploadCarInfo: isRecord,
   textIndex: value => value === '' || Number.isInteger(value),
   unsent: isRecord,
+  inbox: isRecord,
 }
 
 /** Values that the phone would not take, being full or forbidding it: they last until the app ends. */

@@ -89,6 +89,8 @@ export interface RoomMessage {
 /** A new row of the message centre. */
 export interface Notice {
   lbMessageMsgtype: number
+  /** Not every service sends it. */
+  lbMessageTit?: string
   lbMessageMsg: string
   createTime: string | number
 }
@@ -101,9 +103,9 @@ export const writeNotice = (notice: Notice): Frame => ({ chatType: 3, data: JSON
 export const readFrame = (text: string) => read(text) as Frame | undefined
 
 /** What a frame brings: a message of a room, or a notice of the message centre. */
-export function inFrame(frame: Frame): { message?: RoomMessage; notice?: Notice } {
+export function inFrame(frame: Frame): { message?: RoomMessage; isGroup?: boolean; notice?: Notice } {
   if (frame.chatType === 3) return { notice: read(read(frame.data)?.msgTxt) as Notice | undefined }
-  return frame.data?.message ? { message: frame.data } : {}
+  return frame.data?.message ? { message: frame.data, isGroup: frame.chatType === 2 } : {}
 }
 
 /** What the app sends; the service gives id and time. */

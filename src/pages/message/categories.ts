@@ -1,0 +1,34 @@
+import type { UnreadByCategory, UnreadMessages } from '../../api/message'
+import type { Notice } from '../../shared/chatFrames'
+import { kindOf, type MessageKind } from '../../shared/messageTypes'
+import { newDate, timeText } from '../../shared/newDate'
+
+/** What the message centre's categories show on the message tab. */
+
+const recordsOf: Record<MessageKind, (unread: UnreadByCategory) => UnreadMessages[]> = {
+  order: ({ OrderMessage }) => [OrderMessage],
+  notice: ({ NotificationMessage }) => [NotificationMessage],
+  ride: ({ CyclingMessage }) => [CyclingMessage],
+  comment: ({ ActiveMessage }) => [ActiveMessage, ActiveMessage.Comment],
+  follow: ({ ActiveMessage }) => [ActiveMessage, ActiveMessage.Attention],
+}
+
+/** Counts a message that has just come. */
+export function countNotice(unread: UnreadByCategory, { lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime }: Notice) {
+  const kind = kindOf(lbMessageMsgtype)
+  for (const record of kind ? recordsOf[kind](unread) : []) {
+    record.count++
+    record.newTitle = [{
+      lb_message_tit: lbMessageTit ?? record.newTitle[0]?.lb_message_tit ?? '',
+      lb_message_msg: lbMessageMsg,
+      create_time: createTime,
+    }]
+  }
+}
+
+/** "3月7"; nothing for what is no time. */
+export function monthDay(time: unknown) {
+  const text = typeof time === 'number' ? timeText(newDate(time)) : typeof time === 'string' ? time : ''
+  const [, month, day] = /^\d{4}-(\d\d)-(\d\d)/.exec(text) ?? []
+  return month ? `${Number(month)}月${Number(day)}` : ''
+}

@@ -1,0 +1,130 @@
+import { ref } from 'vue'
+import { delChatRoomId, getChatRoomListNew, type ChatRoom } from '../../api/chat'
+import { selMessageTypeReadOnlyCount, type UnreadByCategory } from '../../api/message'
+import { toast } from '../../platform/dialogs'
+import { onHide, openPage } from '../../platform/pages'
+import { store as keep, stored } from '../../platform/storage'
+import { chatUserId, group, type RoomMessage } from '../../shared/chatFrames'
+import { onFrame } from '../../shared/onFrame'
+import { endsByTotal, pagedList } from '../../shared/pagedList'
+import { accepted, arrived } from '../../shared/reply'
+import { useStore } from '../../store'
+import { countNotice } from './categories'
+
+interface Rooms {
+  list: ChatRoom[]
+  total: number
+}
+
+const pageSize = 10
+
+/** The message tab's categories and chat rooms: what it showed last, then what the server says, then every frame. */
+export function useInbox() {
+  const store = useStore()
+  const unread = ref<UnreadByCategory>()
+  /** The room that lies over the tab: what comes there is read. */
+  let openRoom: string | undefined
+
+  const rooms = pagedList<ChatRoom, void>({
+    first: 1,
+    query: () => {},
+    ended: endsByTotal,
+    async load(page): Promise<Rooms | undefined> {
+      if (page > 1) return readRooms([Math.floor(rooms.rows.value.length / pageSize) + 1], rooms.rows.value)
+      void readCategories()
+      const held = Math.max(Math.ceil(rooms.rows.value.length / pageSize), 1)
+      return withEveryFrame(() => readRooms(Array.from({ length: held }, (_, n) => n + 1)))
+    },
+  })
+
+  // --- what the server says ------------------------------------------------------------------------
+
+  let frames = 0
+
+  /** Nobody could tell whether an answer has in it what came while it was on its way. */
+  async function withEveryFrame<Answer>(ask: () => Promise<Answer>) {
+    let before, answer
+    do {
+      before = frames
+      answer = await ask()
+    } while (before !== frames)
+    return answer
+  }
+
+  /** Rooms move up with every message: some come twice. */
+  async function readRooms(pages: number[], known: ChatRoom[] = []) {
+    const UUID = chatUserId(stored('userId') ?? '')
+    const replies = await Promise.all(pages.map(page => arrived(getChatRoomListNew(page, { UUID }))))
+    const total = replies[0]?.data?.data?.total
+    const ids = new Set(known.map(({ roomId }) => roomId))
+    const list = replies.flatMap(reply => reply?.data?.data?.list ?? [])
+      .filter(({ roomId }) => !ids.has(roomId) && ids.add(roomId))
+    return total === undefined ? undefined : { list, total }
+  }
+
+  async function readCategories() {
+    const reply = await withEveryFrame(() =>
+      accepted(selMessageTypeReadOnlyCount({ userId: stored('userId') ?? '', readonly: 2 }), { quiet: true }))
+    if (reply?.result) unread.value = reply.result
+  }
+
+  // --- what comes meanwhile ------------------------------------------------------------------------
+
+  onFrame(({ message, isGroup, notice }) => {
+    frames++
+    if (message) hear(message, isGroup)
+    else if (notice && unread.value) countNotice(unread.value, notice)
+  })
+
+  function hear({ message, img, name }: RoomMessage, isGroup = false) {
+    const roomId = String(message.chatRoomId)
+    const known = rooms.rows.value.find(room => room.roomId === roomId)
+    const room: ChatRoom = {
+      roomId,
+      toUuid: isGroup ? group : message.chatRoomMessageSingFrom,
+      memberUserList: [],
+      vip: false,
+      ...known,
+      // A group's message comes with its sender's picture.
+      roomIcon: isGroup && known ? known.roomIcon : img,
+      roomName: name,
+      newMessage: message.chatRoomMessageSingContent,
+      messageUp: message.chatRoomMessageSingTime,
+      noReadOnlyCount: (known?.noReadOnlyCount ?? 0) + (roomId === openRoom ? 0 : 1),
+    }
+    rooms.rows.value = known ? rooms.rows.value.map(other => other === known ? room : other) : [...rooms.rows.value, room]
+  }
+
+  // --- what the user does --------------------------------------------------------------------------
+
+  async function talk({ roomId, roomName, toUuid, noReadOnlyCount }: ChatRoom) {
+    openRoom = roomId
+    await openPage('pageA/talk/talk', { title: roomName, homeNum: roomId, memberuuid: toUuid, noReadOnlyCount: String(noReadOnlyCount) })
+    openRoom = undefined
+  }
+
+  async function remove(roomId: string) {
+    const reply = await arrived(delChatRoomId(roomId, { UUID: chatUserId(stored('userId') ?? '') }))
+    const room = rooms.rows.value.find(room => room.roomId === roomId)
+    if (!reply || !room) return
+    if (reply.data?.code !== 0) return toast('删除失败，请重试')
+    rooms.rows.value = rooms.rows.value.filter(other => other !== room)
+    store.DEL_MSG_NO_READ(room.noReadOnlyCount)
+    toast('删除成功')
+  }
+
+  // --- what is shown at once when the app starts again ---------------------------------------------
+
+  const last = stored('inbox')
+  if (last && last.userId === stored('userId')) {
+    unread.value = last.unread
+    rooms.rows.value = last.rooms
+  }
+  onHide(() => {
+    rooms.rows.value = rooms.rows.value.map(room => room.roomId === openRoom ? { ...room, noReadOnlyCount: 0 } : room)
+    const userId = stored('userId')
+    if (userId) keep('inbox', { userId, unread: unread.value, rooms: rooms.rows.value.slice(0, pageSize) })
+  })
+
+  return { unread, rooms, talk, remove }
+}
