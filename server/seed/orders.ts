@@ -9,7 +9,7 @@ import { renterChangeTime } from '../../src/api/user'
 import { newDate } from '../../src/shared/newDate'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { gearOf } from '../areas/ridingGear'
-import { db } from '../database'
+import { db, together } from '../database'
 import { moveFor } from '../moves'
 import { settleOrder } from '../orders/money'
 import { moves, type Given } from '../orders/moves'
@@ -90,8 +90,8 @@ interface Rental {
 
 /** Over before the others began; the deposit of the last one serves for the first of the others. */
 const earlier: Rental[] = [
-  { status: 11, tenant: 'rider', vehicle: '2003', from: -30, days: 3, gear: 1, insured: true, said: '爬坡有劲，载着行李也稳。老陈人很实在。' },
   { status: 11, tenant: 'rider', vehicle: '2010', from: -48, days: 2 },
+  { status: 11, tenant: 'rider', vehicle: '2003', from: -30, days: 3, gear: 1, insured: true, said: '爬坡有劲，载着行李也稳。老陈人很实在。' },
   { status: 11, tenant: 'nurse', vehicle: '2203', from: -13, days: 2 },
   { status: 11, tenant: 'courier', vehicle: '2009', from: -22, days: 2 },
   { status: 16, tenant: 'rider', vehicle: '2014', from: -15, days: 2 },
@@ -137,7 +137,7 @@ const others: Rental[] = [
 
 const later = (time: string, minutes: number) => new Date(newDate(time).getTime() + minutes * 60_000)
 
-interface Wish {
+export interface Wish {
   who: Person
   vehicle: string
   begin: string
@@ -147,7 +147,7 @@ interface Wish {
 }
 
 /** Places an order as it was done then; `n` makes up its number. */
-function place(id: string, n: number, { who, vehicle, begin, end, gear = 0, insured }: Wish, since: Partial<Order> = {}) {
+export function place(id: string, n: number, { who, vehicle, begin, end, gear = 0, insured }: Wish, since: Partial<Order> = {}) {
   const tenant = db.select().from(users).where(eq(users.id, people[who])).get()!
   const contents = contentsOf(tenant, {
     vehicleId: vehicle, collectionTime: begin, returnTime: end, type: n % 2 ? '3' : '2', ridingEquipmentids: gearOf(vehicle).slice(0, gear).map(item => item.id).join(','),
@@ -158,16 +158,16 @@ function place(id: string, n: number, { who, vehicle, begin, end, gear = 0, insu
   return orderBy(id)
 }
 
-function happen(id: string, { more = 0, insured }: Rental, [, , who, by, given]: Event) {
+/** Takes a step with all that comes before it: what is asked for ends `minutes` later than until now, and what is owed is paid. */
+export const take = (id: string, who: Row['who'], by: Row['by'], given: Given = {}, minutes = 0) => together(() => {
   const order = orderBy(id)
-  const end = stamp(later(order.lbReturnTime, more * 24 * 60))
+  const end = stamp(later(order.lbReturnTime, minutes))
   const askedPeriod = by === applyForReletMakeUpMoney ? relet(order, end)
     : by === renterChangeTime ? otherPeriod(order, { begin: order.lbCollectionTime, end }) : order.askedPeriod
   if (askedPeriod !== order.askedPeriod) db.update(orders).set({ askedPeriod }).where(eq(orders.id, id)).run()
   const amount = moveFor(moves, order.lbStatus, who, by).owed?.({ ...order, askedPeriod }) ?? 0
-  const damage = insured && by === takeVehicleConfirmorderId && { renterCarDamageImg: pictures('scene-6') }
-  step(id, who, by, { ...given, ...damage, no: askedPeriod?.no }, { amount, payType: order.lbPayType })
-}
+  return step(id, who, by, { ...given, no: askedPeriod?.no }, { amount, payType: order.lbPayType })
+})
 
 /** Rentals of earlier days, which `seedOpinions` has evaluated: only their end is written down. */
 function seedRides() {
@@ -185,8 +185,7 @@ function seedRides() {
 }
 
 /** An order until its return, which the result does: none is placed after that, or it would take the violation deposit over. */
-function start(rental: Rental, n: number, id: string) {
-  const { status, tenant, vehicle, from, days, gear, insured, said } = rental
+function start({ status, tenant, vehicle, from, days, gear, insured, more = 0, said }: Rental, n: number, id: string) {
   // A cancellation costs something only on the last day before the pick-up.
   const begin = status === at.cancellationAsked ? `${hoursFromNow(27).slice(0, 14)}00:00` : day(from, '09:30')
   const end = stamp(later(begin, days * 24 * 60))
@@ -199,8 +198,8 @@ function start(rental: Rental, n: number, id: string) {
   }]
   const events = [...roads[status] ?? accepted, ...said ? [evaluation] : []]
   const run = (isReturn: boolean) => {
-    for (const event of events.filter(([since]) => (since === 'end') === isReturn)) {
-      happenAt(later(since[event[0]], event[1]), () => happen(id, rental, event))
+    for (const [after, minutes, who, by, given] of events.filter(([after]) => (after === 'end') === isReturn)) {
+      happenAt(later(since[after], minutes), () => take(id, who, by, { ...given, ...insured && { renterCarDamageImg: pictures('scene-6') } }, more * 24 * 60))
     }
   }
   run(false)
@@ -211,7 +210,7 @@ function start(rental: Rental, n: number, id: string) {
 
 export function seedOrders() {
   seedRides()
-  earlier.forEach((rental, n) => start(rental, n, String(3051 + n))())
+  earlier.forEach((rental, n) => start(rental, n, n ? String(3050 + n) : orderIn(at.completed))())
   const returns = [
     ...present.map((rental, n) => start(rental, 10 + n, orderIn(rental.status))),
     ...others.map((rental, n) => start(rental, 40 + n, n ? String(3061 + n) : '1523409871236546561')),

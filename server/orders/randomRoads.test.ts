@@ -1,0 +1,93 @@
+import { and, eq, inArray, sql } from 'drizzle-orm'
+import { beforeAll, expect, test } from 'vitest'
+import { orderStatus as at } from '../../src/shared/orderStatus'
+import { db } from '../database'
+import { platform } from '../ledger'
+import { Refusal } from '../refusal'
+import { seed } from '../seed'
+import { place, take } from '../seed/orders'
+import { ledger, orders, vehicles, type Order } from '../tables'
+import { happenAt, stamp } from '../time'
+import { insurancesOf } from './insurances'
+import { moves } from './moves'
+import { cameToNothing } from './statuses'
+import { orderBy } from './step'
+
+beforeAll(seed)
+
+/** The same "random" numbers in every run: a road that fails can be walked again. */
+let state = 7
+const random = () => { state = state * 48271 % 2147483647; return state / 2147483647 }
+const whole = (below: number) => Math.floor(random() * below)
+const one = <Item>(list: readonly Item[]) => list[whole(list.length)]!
+
+/** Without a deposit through the port of 18.8 %, with a deposit and long-rent discounts, with gear and the owner's policies */
+const bikes = ['2022', '2003', '2001']
+const tenants = ['student', 'nurse', 'photographer'] as const
+const photo = '/pictures/scene-4.webp'
+
+const isOver = ({ lbStatus }: Order) => lbStatus === at.completed || cameToNothing.includes(lbStatus)
+
+/** What the rental costs in the end, by the record alone. */
+function costOf(order: Order) {
+  const premiums = insurancesOf(order).reduce((sum, { premium }) => sum + premium, 0)
+  if (order.lbStatus === at.cancelled) return order.penalty === null ? 0 : order.penalty + premiums
+  if (order.lbStatus !== at.completed) return 0
+  const back = order.lbVehicleSale === 1 ? order.lbVehicleSumRent * (1 - order.lbDiscount! / 100) : 0
+  const gear = order.equipments.reduce((sum, item) => sum + item.lb_equipment_money, 0)
+  return order.lbVehicleSumRent + gear + premiums + order.lbVehicleServiceCharge + (order.lbIfOvertimeOutrangeMoney ?? 0) - back
+}
+
+function check(order: Order) {
+  const purses = db.select({ wallet: ledger.wallet, held: ledger.held, fen: sql<number>`sum(${ledger.amount})` }).from(ledger)
+    .where(and(eq(ledger.kind, 'order'), eq(ledger.recordId, order.id))).groupBy(ledger.wallet, ledger.held).all().filter(({ fen }) => fen)
+  expect(purses.filter(({ held }) => held)).toEqual([])
+  expect(purses.filter(({ wallet }) => wallet !== platform && wallet !== order.lbOwnerId)).toEqual([])
+  // Rent and gear are rounded together, which can be a fen
+  expect(Math.abs(purses.reduce((sum, { fen }) => sum + fen, 0) - costOf(order) * 100)).toBeLessThan(1.5)
+}
+
+test('after two thousand random roads nobody holds money of an order that is over, and every fen is where it belongs', () => {
+  let time = new Date(2031, 0, 1, 9).getTime()
+  const now = () => new Date(time)
+  const later = (hours: number) => stamp(new Date(time + hours * 3_600_000))
+  const ends: Record<number, number> = {}
+  for (let road = 0; road < 2000; road++) {
+    const hours = 1 + whole(90)
+    const wish = {
+      who: one(tenants), vehicle: one(bikes), begin: later(hours), end: later(hours + 48 + whole(200)),
+      gear: whole(3), insured: hours > 24 && random() < 0.5,
+    }
+    const { id } = happenAt(now(), () => place(`road${road}`, 1000 + road, wish))
+    for (let steps = 0; !isOver(orderBy(id)) && steps < 60; steps++) {
+      time += whole(6) * 1_800_000
+      const { lbStatus, lbCollectionTime } = orderBy(id)
+      // Its violation deposit then serves for the tenant's next order.
+      if (lbStatus === at.violationDepositHeld && random() < 0.3) break
+      const isLate = lbCollectionTime < stamp(now())
+      // At first anybody tries anything, in the end only what leads on. Most people rent what they have ordered.
+      const isWild = steps < 10 && random() < 0.3
+      const possible = moves.filter(({ from, who, by, to = 0 }) =>
+        (who === 'market' ? by === 'time' && isLate && from.includes(lbStatus) : isWild || from.includes(lbStatus))
+        && (!cameToNothing.includes(to) || random() < 0.2))
+      if (!possible.length) continue
+      const { who, by } = one(possible)
+      const given = {
+        rentMoney: String(1 + whole(90000) / 100), oldMileageNum: '6200', oldMileageNumImg: photo, lbCount: '好骑',
+        returnMileageNum: String(6000 + whole(5000)), lbOwnerMileageImg: photo, status: String(whole(2)), type: random() < 0.3 ? '1' : undefined,
+      }
+      try {
+        happenAt(now(), () => take(id, who, by, given, whole(200) * 30))
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error
+      }
+    }
+    const order = orderBy(id)
+    ends[order.lbStatus] = (ends[order.lbStatus] ?? 0) + 1
+    if (isOver(order)) check(order)
+    db.update(vehicles).set({ lbIfReserve: 1, lbIsShelf: 1 }).where(inArray(vehicles.id, bikes)).run()
+  }
+  for (const status of [at.completed, at.cancelled, at.timedOut, at.refused]) expect(ends[status]).toBeGreaterThan(10)
+  // What later orders have done to earlier ones
+  db.select().from(orders).all().filter(isOver).forEach(check)
+}, 60_000)
