@@ -1,5 +1,4 @@
 import { eq } from 'drizzle-orm'
-import type { Endpoint, Reply } from '../../src/api/endpoint'
 import { reletBefore } from '../../src/api/message'
 import { applyForRelet, applyForReletMakeUpMoney, carOwnerQueryOrderOrderRelet } from '../../src/api/order'
 import { queryUpdateOrderTime, renterChangeTime } from '../../src/api/user'
@@ -10,7 +9,7 @@ import { db } from '../database'
 import { moveFor } from '../moves'
 import { checkNotOver } from '../orders/agreeing'
 import { insurancesOf } from '../orders/insurances'
-import { moves } from '../orders/moves'
+import { moves, type Request } from '../orders/moves'
 import { lengthOf, otherPeriod, relet, tiersFor, timeIn, toMinute } from '../orders/periods'
 import { askedOf } from '../orders/statuses'
 import { orderBy, pay } from '../orders/step'
@@ -36,7 +35,7 @@ function orderOfParty(id: string | undefined, asker: Asker) {
 }
 
 /** Keeps what is asked for until it is paid; only then the order moves. */
-function ask(order: Order, by: Endpoint<never, Reply<unknown>>, askedPeriod: AskedPeriod, money: string | undefined) {
+function ask(order: Order, by: Request, askedPeriod: AskedPeriod, money: string | undefined) {
   if (Number(money || NaN) !== askedPeriod.bill.total) refuse('金额已变更，请重新选择时间')
   db.update(orders).set({ askedPeriod }).where(eq(orders.id, order.id)).run()
   return pay({ ...order, askedPeriod }, by, order.lbPayType === 2 ? 2 : 3, { no: askedPeriod.no })

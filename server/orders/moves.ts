@@ -20,10 +20,12 @@ import { unpaid, withTenant } from './statuses'
 
 export type Given = Partial<Record<string, string>>
 
+export type Request = Endpoint<never, Reply<unknown>>
+
 interface OrderMove extends Move {
   /** "market" is what happens by itself. */
   who: 'tenant' | 'owner' | 'market'
-  by: Endpoint<never, Reply<unknown>> | 'time' | 'account closed' | 'deposit taken over' | 'deposit given back'
+  by: Request | 'time' | 'account closed' | 'deposit taken over' | 'deposit given back'
   /** None = the order stays, or goes where `also` sends it. */
   to?: number
   /** What must be paid first: the request then only starts the payment. */

@@ -90,5 +90,7 @@ export function otherPeriod(order: Order, period: Period) {
     rent: order.lbVehicleSumRent, gear: order.equipments.map(item => item.lb_equipment_money),
     insurances: insurancesOf(order).map(({ premium }) => premium),
   }
-  return asked(period, changeBill(perDay(order), dates(period), tiersFor(order.lbVehicleId), paid), durationText(durationOf(dates(period).begin, dates(period).end)))
+  const { begin, end } = dates(period)
+  const bill = changeBill(perDay(order), { begin, end }, tiersFor(order.lbVehicleId), paid)
+  return asked(period, bill, durationText(durationOf(begin, end)))
 }

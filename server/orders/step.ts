@@ -1,5 +1,4 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
-import type { Endpoint, Reply } from '../../src/api/endpoint'
 import type { Payment } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { db, together } from '../database'
@@ -10,7 +9,7 @@ import { onPaid, paymentFor } from '../provider'
 import { refuse } from '../refusal'
 import { orders, users, vehicles, type Order } from '../tables'
 import { moneyOf, settleOrder } from './money'
-import { moves, type Given } from './moves'
+import { moves, type Given, type Request } from './moves'
 import { depositToTakeOver } from './offer'
 import { cameToNothing, unpaid, withTenant } from './statuses'
 
@@ -84,7 +83,7 @@ function noteWhereabouts(before: Order, { lbVehicleId, lbStatus }: Order) {
 }
 
 /** Starts a step that costs something, after the same checks that its payment will meet. What costs nothing is done at once. */
-export function pay(order: Order, by: Endpoint<never, Reply<unknown>>, payType: number, given: Given = {}): Payment {
+export function pay(order: Order, by: Request, payType: number, given: Given = {}): Payment {
   const { owed, also } = moveFor(moves, order.lbStatus, 'tenant', by)
   also?.(order, { ...given, payType: String(payType) })
   const amount = owed?.(order) ?? 0
