@@ -99,6 +99,8 @@ export interface RentalOrder extends PersonInRow {
   lb_change_price_before: number | null
   /** Vehicle deposit refunded. */
   lb_deposit: number | null
+  /** Went back when the order came to nothing; none = it had never been paid. */
+  lb_tenant_refund: number | null
   /** Violation deposit: 1 taken over from an earlier order, 2 paid with this one. */
   lb_illegal_deposit_if: number | null
   /** 2 = refunded. */

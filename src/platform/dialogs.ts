@@ -105,6 +105,8 @@ interface Question {
   cancelText?: string
   /** False leaves only the confirming button. */
   cancel?: boolean
+  /** Beside the title, for whoever wants neither. */
+  closeText?: string
 }
 
 const askUser = (question: Question) => openSheet(() => import('./sheets/ConfirmDialog.vue'), question)

@@ -1,0 +1,47 @@
+import type { Component } from 'vue'
+import type { Page, Reply } from '../../api/endpoint'
+import { selectPeopleOrderInfo, selectTenantOrderInfo, type RentalOrder } from '../../api/order'
+import { ownerOrderBuyCarList, rentOrderBuyCarList, type PurchaseOrderRow } from '../../api/usedCar'
+import BuyerCard from './parts/BuyerCard.vue'
+import OwnerCard from './parts/OwnerCard.vue'
+import SellerCard from './parts/SellerCard.vue'
+import TenantCard from './parts/TenantCard.vue'
+import { ownId } from './steps'
+
+export type AnyOrder = RentalOrder | PurchaseOrderRow
+
+interface Role {
+  caption: string
+  /** Each with the code by which its list is asked for. That is no order status. */
+  tabs: Record<string, number>
+  list: (code: number, paging: { pageNum: number; pageSize: number }) => Promise<Reply<Page<AnyOrder>>>
+  card: Component
+}
+
+/** Whoever has orders here has them in one of four roles. */
+export const roles: Role[] = [
+  {
+    caption: '租车',
+    tabs: { 全部: 0, 待支付: 1, 待同意: 8, 待取车: 2, 进行中: 3, 已取消: 4, 已拒绝: 5, 待退违押: 6 },
+    list: (lb_status, paging) => selectTenantOrderInfo({ lb_tenant_id: ownId(), lb_status, ...paging }),
+    card: TenantCard,
+  },
+  {
+    caption: '出租',
+    tabs: { 全部: 0, 待同意: 8, 待取车: 1, 进行中: 2, 待改价: 3, 已取消: 4, 换车申请: 5 },
+    list: (lb_status, paging) => selectPeopleOrderInfo({ lb_upload_people_id: ownId(), lb_status, ...paging }),
+    card: OwnerCard,
+  },
+  {
+    caption: '购车',
+    tabs: { 全部: 0, 待支付: 1, 待取车: 2, 已完成: 3 },
+    list: (lbRenterType, paging) => rentOrderBuyCarList({ userId: ownId(), lbRenterType, ...paging }),
+    card: BuyerCard,
+  },
+  {
+    caption: '出售',
+    tabs: { 全部: 0, 待取车: 1, 已完成: 2 },
+    list: (lbRenterType, paging) => ownerOrderBuyCarList({ userId: ownId(), lbRenterType, ...paging }),
+    card: SellerCard,
+  },
+]

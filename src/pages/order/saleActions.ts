@@ -1,0 +1,55 @@
+import { sellCar, twoCarBuy, twoCarIfPayAndBuy, type RentalOrder } from '../../api/order'
+import { buyNow } from '../../api/usedCar'
+import { confirm, toast } from '../../platform/dialogs'
+import { openPage } from '../../platform/pages'
+import { agreed, ownId, step, type Action, type OrderList } from './steps'
+
+/** The tenant buys the motorcycle that was rented: from the list prices, or after the owner has offered it. */
+
+const confirmPurchase = ({ id, lb_vehicle_id }: RentalOrder) => {
+  openPage('pageE/confirmOrder/confirmOrder', { vehicleid: lb_vehicle_id, buy: '1', orderId: id })
+}
+
+const buyDirectly: Action<RentalOrder> = async (order, list) => {
+  const reply = await agreed(buyNow({ vehicleId: order.lb_vehicle_id, userId: ownId() }), list)
+  if (!reply) return
+  if (reply.result.ifReserve === 0) confirmPurchase(order)
+  else toast(reply.result.ifReserve === 1 ? '该车已被预订' : '您已下单')
+}
+
+/** How much of the rent is still charged, in tenths, and what goes back to the tenant. */
+async function rebateOf({ id }: RentalOrder, list: OrderList) {
+  const rebate = (await agreed(twoCarBuy({ id }), list))?.result
+  return rebate && { tenths: rebate.lbDiscountId - 1, money: rebate.buyCarReturnMoney }
+}
+
+const buyOffered: Action<RentalOrder> = async (order, list) => {
+  const rebate = await rebateOf(order, list)
+  if (!rebate) return
+  const charged = rebate.tenths ? `按照${rebate.tenths}折收取` : '全部反还'
+  const text = `支付购车款后且购车完成，租金将${charged}，返还您${rebate.money}元租金，返款请进入原支付账户查询！`
+  if (!await confirm({ title: '温馨提示', text, confirmText: '继续支付', cancelText: '取消' })) return
+  if (await agreed(twoCarIfPayAndBuy({ orderId: order.id, userId: ownId() }), list)) confirmPurchase(order)
+}
+
+const isOffered = (order: RentalOrder) => order.lb_vehicle_status === 3
+
+export const buyRented: Action<RentalOrder> = (order, list) => (isOffered(order) ? buyOffered : buyDirectly)(order, list)
+
+const sell = step<RentalOrder>({ ask: ({ id }) => sellCar({ orderId: id }), reloads: true, says: '操作成功' })
+
+const offerToTenant: Action<RentalOrder> = async (order, list) => {
+  const charged = Number(order.lb_discount) ? String(order.lb_discount)[0] : '免租金'
+  const text = `1、点击“确定卖出”后，租金将按“${charged}折”收取！\n2、您与租客协商好车辆价格后，购车款请线下交易`
+  if (await confirm({ title: '温馨提示', text, confirmText: '确定卖出' })) await sell(order, list)
+}
+
+const explainRebate: Action<RentalOrder> = async (order, list) => {
+  const rebate = await rebateOf(order, list)
+  if (!rebate) return
+  const charged = rebate.tenths ? `按 ${rebate.tenths}折收取，并返还买家` : '全部反还，返还买家'
+  const text = `1、请您与买家协商好车辆交易价格\n2、买家支付购车款后，租金将${charged}${rebate.money}元租金`
+  await confirm({ title: '温馨提示', text, confirmText: '我知道了', cancel: false })
+}
+
+export const sellToTenant: Action<RentalOrder> = (order, list) => (isOffered(order) ? explainRebate : offerToTenant)(order, list)
