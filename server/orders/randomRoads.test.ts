@@ -11,7 +11,6 @@ import { happenAt, stamp } from '../time'
 import { insurancesOf } from './insurances'
 import { moves } from './moves'
 import { cameToNothing } from './statuses'
-import { orderBy } from './step'
 
 beforeAll(seed)
 
@@ -23,7 +22,7 @@ const one = <Item>(list: readonly Item[]) => list[whole(list.length)]!
 
 /** Without a deposit through the port of 18.8 %, with a deposit and long-rent discounts, with gear and the owner's policies */
 const bikes = ['2022', '2003', '2001']
-const tenants = ['student', 'nurse', 'photographer'] as const
+const tenants = ['student', 'nurse', 'photographer', 'courier', 'teacher', 'guide', 'mechanic', 'merchantB', 'partner'] as const
 const photo = '/pictures/scene-4.webp'
 
 const isOver = ({ lbStatus }: Order) => lbStatus === at.completed || cameToNothing.includes(lbStatus)
@@ -58,10 +57,10 @@ test('after two thousand random roads nobody holds money of an order that is ove
       who: one(tenants), vehicle: one(bikes), begin: later(hours), end: later(hours + 48 + whole(200)),
       gear: whole(3), insured: hours > 24 && random() < 0.5,
     }
-    const { id } = happenAt(now(), () => place(`road${road}`, 1000 + road, wish))
-    for (let steps = 0; !isOver(orderBy(id)) && steps < 60; steps++) {
+    let order = happenAt(now(), () => place(`road${road}`, 1000 + road, wish))
+    for (let steps = 0; !isOver(order) && steps < 60; steps++) {
       time += whole(6) * 1_800_000
-      const { lbStatus, lbCollectionTime } = orderBy(id)
+      const { id, lbStatus, lbCollectionTime } = order
       // Its violation deposit then serves for the tenant's next order.
       if (lbStatus === at.violationDepositHeld && random() < 0.3) break
       const isLate = lbCollectionTime < stamp(now())
@@ -77,12 +76,11 @@ test('after two thousand random roads nobody holds money of an order that is ove
         returnMileageNum: String(6000 + whole(5000)), lbOwnerMileageImg: photo, status: String(whole(2)), type: random() < 0.3 ? '1' : undefined,
       }
       try {
-        happenAt(now(), () => take(id, who, by, given, whole(200) * 30))
+        order = happenAt(now(), () => take(id, who, by, given, whole(200) * 30))
       } catch (error) {
         if (!(error instanceof Refusal)) throw error
       }
     }
-    const order = orderBy(id)
     ends[order.lbStatus] = (ends[order.lbStatus] ?? 0) + 1
     if (isOver(order)) check(order)
     db.update(vehicles).set({ lbIfReserve: 1, lbIsShelf: 1 }).where(inArray(vehicles.id, bikes)).run()
