@@ -87,6 +87,7 @@ export function relet(order: Order, end: string) {
 export function otherPeriod(order: Order, period: Period) {
   if (period.end < period.begin) refuse('结束时间应大于开始时间')
   const paid = {
+    ...dates({ begin: order.lbCollectionTime, end: order.lbReturnTime }),
     rent: order.lbVehicleSumRent, gear: order.equipments.map(item => item.lb_equipment_money),
     insurances: insurancesOf(order).map(({ premium }) => premium),
   }

@@ -62,7 +62,7 @@ test('the whole road on two phones, to the last fen', async () => {
   const longer = changeBill(
     { rent: terms.lbOrder.lbVehicleRent, gear: [], insurances: [terms.lbOrder.lbIfRidingInsuranceUnitPrice] },
     { begin: period.begin, end: newDate('2030-05-08 10:00') }, [],
-    { rent: terms.lbOrder.lbVehicleSumRent, gear: [], insurances: [terms.lbOrder.lbIfRidingInsuranceMoney] })
+    { ...period, rent: terms.lbOrder.lbVehicleSumRent, gear: [], insurances: [terms.lbOrder.lbIfRidingInsuranceMoney] })
   expect(longer.total).toBe(298 + 94 + 10)
   const change = { orderId, collectionTime, returnTime: '2030-05-08 10:00:00' }
   expect(await rider(renterChangeTime, { ...change, payMoney: '-1.00' })).toMatchObject({ code: 500 })

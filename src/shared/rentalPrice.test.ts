@@ -111,13 +111,15 @@ test('hours of the order and of its relet together reach a long-rent tier, but o
 
 test('another period costs the difference, which can be nothing or come back', () => {
   const perDay = { rent: 100, gear: [20], insurances: [30] }
-  const paid = { rent: 600, gear: [120], insurances: [210] }
+  const paid = { rent: 600, gear: [120], insurances: [210], ...period('06-01 08:00', '06-07 08:00') }
   const change = (begin: string, end: string) => changeBill(perDay, period(begin, end), [9, 8.5, 8, 7], paid)
   expect(change('06-02 08:00', '06-08 08:00')).toEqual({ rent: 0, gear: [0], insurances: [0], total: 0 })
   expect(change('06-02 08:00', '06-09 08:00')).toEqual({ rent: 30, gear: [20], insurances: [30], total: 80 })
   expect(change('06-02 08:00', '06-02 08:00')).toEqual({ rent: -500, gear: [-100], insurances: [-180], total: -780 })
-  const free = changeBill({ rent: 0.1, gear: [], insurances: [] }, period('06-02 08:00', '06-05 08:00'), [], { rent: 0.3, gear: [], insurances: [] })
+  const free = changeBill({ rent: 0.1, gear: [], insurances: [] }, period('06-02 08:00', '06-05 08:00'), [], { ...paid, rent: 0.3, gear: [], insurances: [] })
   expect(free.total.toFixed(2)).toBe('0.00')
+  const sameDays = changeBill(perDay, paid, [], { ...paid, rent: 450 })
+  expect(sameDays.total).toBe(0)
 })
 
 test('a long period without a discount can cost more than a longer one', () => {

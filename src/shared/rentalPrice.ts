@@ -145,10 +145,14 @@ export function reletBill(perDay: Parts, { begin, end }: Period, tiers: number[]
   return { ...withTotal(partsFor(perDay, duration, factor, moreInsuredDays)), duration, discount: discountOf(factor), moreInsuredDays }
 }
 
-/** What another period costs more than was paid; below 0 is paid back. `tiers` are none where the vehicle gives no discount. */
-export function changeBill(perDay: Parts, { begin, end }: Period, tiers: number[], paid: Parts) {
+/**
+ * What another period costs more than was paid; below 0 is paid back. The same period costs the same, also where the owner
+ * had made a price of his own. `tiers` are none where the vehicle gives no discount.
+ */
+export function changeBill(perDay: Parts, { begin, end }: Period, tiers: number[], paid: Parts & Period) {
   const duration = durationOf(begin, end)
-  const cost = partsFor(perDay, duration, longRentFactor(duration.days, tiers), insuredDays(begin, end))
+  const isSame = Number(begin) === Number(paid.begin) && Number(end) === Number(paid.end)
+  const cost = isSame ? paid : partsFor(perDay, duration, longRentFactor(duration.days, tiers), insuredDays(begin, end))
   const more = (amounts: number[], before: number[]) => amounts.map((amount, n) => rounded(amount - (before[n] ?? 0)))
   return withTotal({
     rent: rounded(cost.rent - paid.rent),
