@@ -2,13 +2,9 @@ import { computed, reactive, ref } from 'vue'
 import type { BookingData, RidingGear } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
-import { pickDate } from '../../platform/datePicker'
 import { beginsToday, bookingBill, type Insurance } from '../../shared/rentalPrice'
+import { day, later, minute, pickTime } from './times'
 import { insuranceTips, tipLook } from './tips'
-
-const minute = 60_000
-const day = 24 * 60 * minute
-const later = (time: Date, wait: number) => new Date(Math.floor((time.getTime() + wait) / minute) * minute)
 
 /** The period, gear and insurances that a rider chooses, and what they cost. */
 export function bookingChoice(vehicleId: string, data: () => BookingData) {
@@ -29,8 +25,6 @@ export function bookingChoice(vehicleId: string, data: () => BookingData) {
     const copies = Object.fromEntries(bought.map(([name, { copies }]) => [name, copies]))
     return bookingBill(data(), { begin: begin.value, end: end.value, gear: rideZb.value, copies })
   })
-
-  const pickTime = (title: string, value: Date) => pickDate({ title, value, upTo: 'minute', from: new Date() })
 
   async function pickBegin() {
     const picked = await pickTime('开始时间', begin.value)

@@ -3,7 +3,7 @@ import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap } fro
 import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
 import { generateOrder, selectAffirmOrder, type BookingData } from '../../api/order'
-import { confirm, toast } from '../../platform/dialogs'
+import { choose, toast } from '../../platform/dialogs'
 import { openPage, pressBack } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 import { pickDate } from '../../platform/datePicker'
@@ -136,7 +136,7 @@ test.each([
   choosePayment.answers('alipay')
   await tap('同意合同')
   await tap('提交订单')
-  expect([confirm.asked.length, toast.asked.length]).toEqual([1, 0])
+  expect([choose.asked.length, toast.asked.length]).toEqual([1, 0])
   await tap(button)
   expect(shownPage()).toBe(page)
 })

@@ -1,5 +1,5 @@
 import { generateOrder, type BookingData } from '../../api/order'
-import { confirm, showLoading, toast } from '../../platform/dialogs'
+import { choose, showLoading, toast } from '../../platform/dialogs'
 import { goBack, onShow, openPage, usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
 import type { PaymentProvider } from '../../platform/payment'
@@ -10,6 +10,7 @@ import { payFor } from '../../shared/payFor'
 import { arrived } from '../../shared/reply'
 import { submitGuard } from '../../shared/submitGuard'
 import type { BookingChoice } from './bookingChoice'
+import { notForRent } from './notForRent'
 
 const bought = (isBought: boolean) => isBought ? 2 : 1
 
@@ -58,7 +59,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
       case 200: if (reply.result) break; toast('网络连接失败'); return false
       case 500: toast(reply.message); refused(); return false
       case 1234: void tooShort(); return false
-      case 789: void notForRent(vehicleId); return false
+      case 789: void notForRent(vehicleId, '您选择的租期在“不可租时间”范围内，请您重新选择租期！'); return false
       default: return false
     }
     const { orderId } = reply.result
@@ -71,10 +72,5 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
 
 async function tooShort() {
   const text = '您选择的租期，低于车主设置的“起租天数”，请您重新选择租期！'
-  if (await confirm({ title: '温馨提示', text, confirmText: '起租天数', cancelText: '我知道了' })) goBack()
-}
-
-async function notForRent(vid: string) {
-  const text = '您选择的租期在“不可租时间”范围内，请您重新选择租期！'
-  if (await confirm({ title: '温馨提示', text, confirmText: '不可租时间', cancelText: '我知道了' })) await openPage('pageE/bkzTime', { vid })
+  if (await choose({ title: '温馨提示', text, cancelText: '起租天数', confirmText: '我知道了' }) === false) await goBack()
 }
