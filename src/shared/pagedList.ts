@@ -30,12 +30,14 @@ interface Source<Row, Query> {
   /** One page; nothing when it failed, which the user knows by then. */
   load: (page: number, query: Query) => Promise<Result<Row> | undefined>
   ended: (progress: Progress<Row>) => boolean
+  /** For lists that grow at their beginning: what that has pushed on comes twice. */
+  key?: (row: Row) => unknown
 }
 
 const differ = (one: unknown, other: unknown) => JSON.stringify(one) !== JSON.stringify(other)
 
 /** A list that comes page by page. Answers to an older query are dropped; a page that failed is asked for again. */
-export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row, Query>) {
+export function pagedList<Row, Query>({ first, query, load, ended, key }: Source<Row, Query>) {
   const page = usePage()
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
@@ -91,10 +93,10 @@ export function pagedList<Row, Query>({ first, query, load, ended }: Source<Row,
 
   async function show(all: Row[], number: number, result: Result<Row>) {
     const list = result.list ?? []
-    rows.value = all
+    rows.value = key ? [...new Map(all.map(row => [key(row), row])).values()] : all
     total.value = result.total ?? 0
     next = number + 1
-    state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: all }) ? 'ended' : 'more'
+    state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
     await nextTick()
     // The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page.
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}

@@ -11,61 +11,35 @@ import { accepted, arrived } from '../../shared/reply'
 import { useStore } from '../../store'
 import { countNotice } from './categories'
 
-interface Rooms {
-  list: ChatRoom[]
-  total: number
-}
-
-const pageSize = 10
-
 /** The message tab's categories and chat rooms: what it showed last, then what the server says, then every frame. */
 export function useInbox() {
   const store = useStore()
   const unread = ref<UnreadByCategory>()
   /** The room that lies over the tab: what comes there is read. */
   let openRoom: string | undefined
+  let frames = 0
+
+  const own = () => ({ UUID: chatUserId(stored('userId') ?? '') })
 
   const rooms = pagedList<ChatRoom, void>({
     first: 1,
     query: () => {},
+    load: async page => (await arrived(getChatRoomListNew(page, own())))?.data?.data,
     ended: endsByTotal,
-    async load(page): Promise<Rooms | undefined> {
-      if (page > 1) return readRooms([Math.floor(rooms.rows.value.length / pageSize) + 1], rooms.rows.value)
-      void readCategories()
-      const held = Math.max(Math.ceil(rooms.rows.value.length / pageSize), 1)
-      return withEveryFrame(() => readRooms(Array.from({ length: held }, (_, n) => n + 1)))
-    },
+    key: ({ roomId }) => roomId,
   })
 
-  // --- what the server says ------------------------------------------------------------------------
-
-  let frames = 0
-
-  /** Nobody could tell whether an answer has in it what came while it was on its way. */
-  async function withEveryFrame<Answer>(ask: () => Promise<Answer>) {
-    let before, answer
+  /** Asks once more when something has come meanwhile: nobody could tell whether the answer has it. */
+  async function refresh() {
+    let before
     do {
       before = frames
-      answer = await ask()
+      const [counts] = await Promise.all([
+        accepted(selMessageTypeReadOnlyCount({ userId: stored('userId') ?? '', readonly: 2 }), { quiet: true }),
+        rooms.refresh(),
+      ])
+      if (counts?.result) unread.value = counts.result
     } while (before !== frames)
-    return answer
-  }
-
-  /** Rooms move up with every message: some come twice. */
-  async function readRooms(pages: number[], known: ChatRoom[] = []) {
-    const UUID = chatUserId(stored('userId') ?? '')
-    const replies = await Promise.all(pages.map(page => arrived(getChatRoomListNew(page, { UUID }))))
-    const total = replies[0]?.data?.data?.total
-    const ids = new Set(known.map(({ roomId }) => roomId))
-    const list = replies.flatMap(reply => reply?.data?.data?.list ?? [])
-      .filter(({ roomId }) => !ids.has(roomId) && ids.add(roomId))
-    return total === undefined ? undefined : { list, total }
-  }
-
-  async function readCategories() {
-    const reply = await withEveryFrame(() =>
-      accepted(selMessageTypeReadOnlyCount({ userId: stored('userId') ?? '', readonly: 2 }), { quiet: true }))
-    if (reply?.result) unread.value = reply.result
   }
 
   // --- what comes meanwhile ------------------------------------------------------------------------
@@ -104,13 +78,14 @@ export function useInbox() {
   }
 
   async function remove(roomId: string) {
-    const reply = await arrived(delChatRoomId(roomId, { UUID: chatUserId(stored('userId') ?? '') }))
+    const reply = await arrived(delChatRoomId(roomId, own()))
     const room = rooms.rows.value.find(room => room.roomId === roomId)
     if (!reply || !room) return
     if (reply.data?.code !== 0) return toast('删除失败，请重试')
     rooms.rows.value = rooms.rows.value.filter(other => other !== room)
     store.DEL_MSG_NO_READ(room.noReadOnlyCount)
     toast('删除成功')
+    await rooms.refresh()
   }
 
   // --- what is shown at once when the app starts again ---------------------------------------------
@@ -123,8 +98,8 @@ export function useInbox() {
   onHide(() => {
     rooms.rows.value = rooms.rows.value.map(room => room.roomId === openRoom ? { ...room, noReadOnlyCount: 0 } : room)
     const userId = stored('userId')
-    if (userId) keep('inbox', { userId, unread: unread.value, rooms: rooms.rows.value.slice(0, pageSize) })
+    if (userId) keep('inbox', { userId, unread: unread.value, rooms: rooms.rows.value.slice(0, 10) })
   })
 
-  return { unread, rooms, talk, remove }
+  return { unread, rooms, refresh, talk, remove }
 }

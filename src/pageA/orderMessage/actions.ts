@@ -1,0 +1,46 @@
+import { reletBefore, type SystemMessage } from '../../api/message'
+import { rentVehicleCance } from '../../api/order'
+import { choose, toast } from '../../platform/dialogs'
+import { openPage } from '../../platform/pages'
+import { accepted } from '../../shared/reply'
+
+/** The order messages whose titles lead into the order, instead of to the message itself. */
+export const actions = new Map<string, (message: SystemMessage) => Promise<unknown>>([
+  ['续租规则', async ({ lb_message_tit: title, lb_order_id, lb_vehicle_id }) => {
+    const orderId = lb_order_id ?? ''
+    const text = '您需要与车主协商好续租时间且在订单结束时间前可续租本车辆，在进行中订单处完成续租操作'
+    if (await choose({ title, text, cancelText: '我知道了', confirmText: '立即续租' }) && await accepted(reletBefore({ orderId }))) {
+      await openPage('pageB/order/continue', { orderID: orderId, people: '0', carid: lb_vehicle_id ?? '' })
+    }
+  }],
+
+  ['还车提醒', async ({ lb_message_tit: title, lb_message_msg: text, lb_order_id, lb_if_riding_equipment }) => {
+    if (await choose({ title, text, cancelText: '我知道了', confirmText: '确认还车' })) {
+      await openPage('pageB/agreeReturn/agreeReturn', { orderId: lb_order_id ?? '', equipment: String(lb_if_riding_equipment ?? '') })
+    }
+  }],
+
+  ['订单改价', () => choose({ title: '订单改价流程', text: priceChange.join('\n'), cancelText: '取消', confirmText: '我知道了' })],
+
+  ['违约金通知', async ({ lb_message_tit: title, lb_message_msg: text, lb_order_id }) => {
+    const isCharged = await choose({ title, text, cancelText: '不收取', confirmText: '收取' })
+    if (isCharged === undefined) return
+    const reply = await accepted(rentVehicleCance({ orderId: lb_order_id ?? '', type: isCharged ? 1 : undefined }))
+    if (reply) toast('取消成功', { icon: 'success' })
+  }],
+
+  ['改价申请', ({ lb_order_id, lb_vehicle_rent, lb_vehicle_sum_rent }) => openPage('pageB/order/changeRent', {
+    orderId: lb_order_id ?? '', lbVehicleRent: String(lb_vehicle_rent ?? ''), moveZjin: String(lb_vehicle_sum_rent ?? ''),
+  })],
+])
+
+const priceChange = [
+  '1、双方协商好订单总价',
+  '2、租客生成“待支付”订单',
+  '3、租客在“待支付”订单中点击“让车主',
+  '　 改价”',
+  '4、车主在“待支付”订单中点击“待改',
+  '　 价”后，修改订单总价',
+  '5、租客再次进入“待支付”订单，完成改',
+  '　 价后的支付',
+]
