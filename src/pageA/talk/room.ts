@@ -109,10 +109,9 @@ function createRoom(homeNum: Id, memberuuid: string) {
     const reply = await arrived(selRoomMessageHistory(homeNum, page, { UUID: own }))
     const result = reply?.data?.code === 0 ? reply.data.data?._result : undefined
     if (!result?.list) return undefined
-    add(result.list.map(itemOf))
     const before = result.total - (Math.max(page, 1) - 1) * pageSize - result.list.length
     older.value = Math.max(Math.min(older.value ?? Infinity, before), 0)
-    return result
+    return { items: result.list.map(itemOf), total: result.total }
   }
 
   /** Everything from the first message here up to this one is here. */
@@ -123,9 +122,9 @@ function createRoom(homeNum: Id, memberuuid: string) {
     for (let page = 1; ; page++) {
       const result = await getMesList(page === 1 && !isWatched.value ? 0 : page)
       if (!result) return false
-      const ids = result.list.map(row => row.chatRoomMessageSingId)
-      newest ??= ids[0] ?? 0
-      if (complete === undefined || page * pageSize >= result.total || ids.some(id => id <= complete!)) break
+      add(result.items)
+      newest ??= result.items[0]?.id ?? 0
+      if (complete === undefined || page * pageSize >= result.total || result.items.some(({ id }) => id <= complete!)) break
     }
     complete = newest
     return true
@@ -133,13 +132,21 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   let isReading = false
 
-  /** An older page, if there is one. False when it didn't come. */
+  /** Older messages, if there are any. False when they didn't come. */
   async function readOlder() {
-    if (isReading || !older.value) return true
+    if (isReading) return true
     isReading = true
-    const result = await getMesList(Math.floor(arrivedItems.value.length / pageSize) + 1)
+    const items: TalkItem[] = []
+    let isDone = true
+    // Several pages at a time: each addition moves everything that is drawn.
+    for (let page = Math.floor(arrivedItems.value.length / pageSize) + 1; isDone && older.value && items.length < 4 * pageSize; page++) {
+      const result = await getMesList(page)
+      items.push(...result?.items ?? [])
+      isDone = result !== undefined
+    }
+    add(items)
     isReading = false
-    return result !== undefined
+    return isDone
   }
 
   function receive({ message, img }: RoomMessage) {
