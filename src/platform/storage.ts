@@ -4,6 +4,8 @@ import type { UnreadByCategory } from '../api/message'
 /** A chat message that its room's history hasn't shown yet. */
 export interface Unsent {
   key: string
+  /** The other's chat user id, "-1" for a group. */
+  to: string
   /** Its content, as it travels. */
   text: string
   /** When it was handed to the socket, and the room's newest message when that happened first. */

@@ -35,5 +35,6 @@ function wxInit(withCounts: boolean) {
   if (!store.userTalkId) return
   const isCounting = store.wsOpen && store.jiaobiaoBug
   store.wsInit(store.userTalkId)
+  if (stored('unsent')) void import('../pageA/talk/room').then(({ resume }) => resume())
   if (withCounts && !isCounting) setTimeout(() => void store.readUnread(), 500)
 }

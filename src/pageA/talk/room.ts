@@ -1,7 +1,7 @@
 import { computed, effectScope, ref, shallowRef, watch } from 'vue'
 import { callback, selRoomMessageHistory, type ChatHistoryRow } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
-import { store as keep, stored } from '../../platform/storage'
+import { forget, store as keep, stored } from '../../platform/storage'
 import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
@@ -41,6 +41,13 @@ export function talkRoom(homeNum: Id, memberuuid: string) {
   })!
 }
 
+/** Sends what was written without a network before the app ended. */
+export function resume() {
+  for (const [homeNum, [first]] of Object.entries(stored('unsent') ?? {})) {
+    if (first && !rooms.has(homeNum)) void talkRoom(homeNum, first.to).catchUp()
+  }
+}
+
 function listen() {
   isListening = true
   const store = useStore()
@@ -74,8 +81,10 @@ function createRoom(homeNum: Id, memberuuid: string) {
   ])
 
   watch(unsent, () => {
-    const { [homeNum]: _, ...others } = stored('unsent') ?? {}
-    keep('unsent', unsent.value.length ? { ...others, [homeNum]: unsent.value } : others)
+    const { [homeNum]: _, ...all } = stored('unsent') ?? {}
+    if (unsent.value.length) all[homeNum] = unsent.value
+    if (Object.keys(all).length) keep('unsent', all)
+    else forget('unsent')
   }, { deep: true })
 
   // --- what arrives --------------------------------------------------------------------------------
@@ -108,7 +117,10 @@ function createRoom(homeNum: Id, memberuuid: string) {
   async function getMesList(page: number) {
     const reply = await arrived(selRoomMessageHistory(homeNum, page, { UUID: own }))
     const result = reply?.data?.code === 0 ? reply.data.data?._result : undefined
-    if (!result?.list) return undefined
+    if (!result?.list) {
+      if (reply) for (const mine of unsent.value) mine.failed = true // no room of this user
+      return undefined
+    }
     const before = result.total - (Math.max(page, 1) - 1) * pageSize - result.list.length
     older.value = Math.max(Math.min(older.value ?? Infinity, before), 0)
     return { items: result.list.map(itemOf), total: result.total }
@@ -225,8 +237,9 @@ function createRoom(homeNum: Id, memberuuid: string) {
   }
 
   function sendMsg(content: MessageContent) {
-    unsent.value.push({ key: `own ${Date.now()} ${made++}`, text: writeContent(content) })
+    unsent.value.push({ key: `own ${Date.now()} ${made++}`, to: memberuuid, text: writeContent(content) })
     flush()
+    lookLater(300)
   }
 
   function sendAgain(key: string) {
@@ -235,6 +248,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
     mine.failed = false
     mine.sentAt = undefined
     flush()
+    lookLater(300)
   }
 
   return { own, talkList, unsent, older, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }

@@ -13,6 +13,7 @@ import { toast } from '../../platform/dialogs'
 import { openLocation } from '../../platform/location'
 import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
 import { openPage, switchTab } from '../../platform/pages'
+import { store, stored } from '../../platform/storage'
 import { writeContent, type MessageContent } from '../../shared/chatFrames'
 
 const placeholder = '在此输入信息'
@@ -91,6 +92,26 @@ test('what the service doesn’t take says so and can be sent again', async () =
   await pass(300)
   expect([kept('601').at(-1), shown().at(-1)]).toEqual(['第一次', '第一次'])
   expect(screen().queryByLabelText('发送中')).toBeNull()
+})
+
+test('what was written without a network goes out after a restart of the app, too', async () => {
+  await openRoom()
+  const before = kept('601').length
+  const unsent = { 601: [{ key: '1', to: `mt${people.owner}`, text: writeContent({ type: 'text', content: '断网前' }) }] }
+  await open('pages/index/index', {}, { as: people.rider })
+  store('unsent', unsent)
+  await switchTab('pages/message/message')
+  await chatOpens()
+  expect(kept('601').slice(before)).toEqual(['断网前'])
+  await pass(300)
+  expect(stored('unsent')).toBeUndefined()
+})
+
+test('nobody gets a message into a room of others', async () => {
+  await openRoom({ homeNum: '602', memberuuid: `mt${people.courier}` })
+  await write('让我进来')
+  await pass(300)
+  expect([kept('602').includes('让我进来'), screen().queryByLabelText('发送失败，点击重新发送')]).toEqual([false, expect.anything()])
 })
 
 test('the history comes page by page, and no message of it twice or not at all', async () => {
