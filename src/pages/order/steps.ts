@@ -42,7 +42,7 @@ interface Step<Order> {
 /** The usual button: one request, whose answer is on the card at once. */
 export const step = <Order extends { id: Id }>({ ask, to, reloads, says, icon, notice }: Step<Order>): Action<Order> => async (order, list) => {
   if (!await agreed(ask(order), list)) return
-  toast(says, { icon })
+  toast(says, { icon, duration: notice && 800 }) // it lies over the notice
   if (to) list.move(order.id, to)
   if (reloads) await list.refresh()
   if (notice) await confirm({ ...notice, confirmText: '我知道了', cancel: false })
