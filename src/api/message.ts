@@ -49,8 +49,8 @@ export const upMessageByIdRead =
   post<{ userId: Id; msgtypes: string; /** 1 = read. */ readonly: number }>('/LbMessage/upMessageByIdRead')
 export const removeMessage = post<{ ids: Id | Id[] }>('/LbMessage/removeMessage')
 
-/** What others wrote about the user's posts. Pages count from 0. */
-export const selectUserCommentList = post<{ userid: Id; page: number; size: number }, Page<{
+/** What somebody wrote about a post of the user. */
+export interface UserComment {
   id: Id
   username: string
   create_time: string
@@ -59,7 +59,11 @@ export const selectUserCommentList = post<{ userid: Id; page: number; size: numb
   contentimage: string | null
   contenttext: string
   contenttime: string
-}>>('/lbFriendsCircle/selectUserCommentList')
+}
+
+/** Pages count from 0. */
+export const selectUserCommentList =
+  post<{ userid: Id; page: number; size: number }, Page<UserComment>>('/lbFriendsCircle/selectUserCommentList')
 
 /** The people in a riding activity's room. `userIds` are joined by ",". */
 export const selChatUUIdList = post<{ roomId: Id; userIds: string }, {

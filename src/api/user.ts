@@ -276,11 +276,15 @@ export const deleteTopicInfo = post<{ id: Id }>('/lbCircleTopic/deleteTopicInfo'
 export const addUserOpinionOne =
   post<{ userId: Id; lbContent: string; lbImgs: string[] }>('/lbUserOpinion/addUserOpinionOne')
 
-// Announcements; pages count from 0
-export const selecSystemNoticeList = post<
-  { page: number; size: number },
-  Page<{ id: Id; title: string; createTime: string }>
->('/lbSystemNotice/selecSystemNoticeList')
+export interface Announcement {
+  id: Id
+  title: string
+  createTime: string
+}
+
+/** Pages count from 0. */
+export const selecSystemNoticeList = post<{ page: number; size: number }, Page<Announcement>>('/lbSystemNotice/selecSystemNoticeList')
+/** `content` is HTML. */
 export const selecNoticeById =
   post<{ id: Id }, { title: string; content: string }>('/lbSystemNotice/selecNoticeById')
 
