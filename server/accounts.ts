@@ -8,7 +8,7 @@ import { step } from './orders/step'
 import { refuse } from './refusal'
 import {
   evaluationLikes, follows, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
-  systemMessages, users, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicleInsurances, vehicles, vehicleStories,
+  systemMessages, users, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicleInsurances, vehicles, vehicleStories, vehicleTransfers,
   type User,
 } from './tables'
 import { deletePapers } from './uploads'
@@ -103,6 +103,7 @@ export async function closeAccount(user: User) {
   together(() => {
     for (const { id } of db.select().from(orders).where(and(isParty, inArray(orders.lbStatus, unpaid))).all()) step(id, 'market', 'account closed')
     db.delete(vehicleInsurances).where(inArray(vehicleInsurances.lbVehicleId, ownVehicles)).run()
+    db.delete(vehicleTransfers).where(or(inArray(vehicleTransfers.vehicleId, ownVehicles), eq(vehicleTransfers.receiverId, user.id))).run()
     db.update(vehicles)
       .set({ lbIsShelf: 2, lbVehiclePlate: null, lbVehicleDrivingLicense: null, lbDispatchVarAddress: null, lng: null, lat: null })
       .where(eq(vehicles.lbUploadingUserId, user.id)).run()

@@ -1,4 +1,4 @@
-import { and, desc, eq, gte, inArray, ne } from 'drizzle-orm'
+import { and, desc, eq, gte, inArray, isNull, ne } from 'drizzle-orm'
 import {
   addOrUpdateCarNotTime, carNotTenantableTime, queryMyCarNotTimeVehicle, removeCarNotTenantableTime, updateCarNotTenantableTime,
 } from '../../src/api/user'
@@ -20,7 +20,10 @@ export const blockedTimesOf = (vehicleId: string) => db.select().from(notRentTim
 
 answer(queryMyCarNotTimeVehicle, ({ userId }, asker) =>
   db.select({ id: vehicles.id, lb_vehicle_name: vehicles.lbVehicleName, lb_vehicle_plate: vehicles.lbVehiclePlate }).from(vehicles)
-    .where(and(eq(vehicles.lbUploadingUserId, asker.sender(userId).id), inArray(vehicles.lbIfRentableVendibility, [1, 2]), ne(vehicles.lbIfReserve, 2)))
+    .where(and(
+      eq(vehicles.lbUploadingUserId, asker.sender(userId).id), isNull(vehicles.deletedTime),
+      inArray(vehicles.lbIfRentableVendibility, [1, 2]), ne(vehicles.lbIfReserve, 2),
+    ))
     .orderBy(desc(vehicles.createTime), vehicles.id).all())
 
 answer(carNotTenantableTime, ({ vehicleId }, asker) => blockedTimesOf(ownVehicle(vehicleId, asker).id)

@@ -7,7 +7,7 @@ import { answer } from '../answer'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
-import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
+import { allocationItems, merchants, merchantServices, orders, users, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
 import { stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 import { fitting, listedInSnakeCase } from '../vehicleSearch'
@@ -20,7 +20,8 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
   const vehicle = vehicleBy(vehicleId)
   const viewer = asker.user?.id
   const isOwn = viewer === vehicle.lbUploadingUserId
-  if (vehicle.lbVehicleAudit !== 2 && !isOwn) refuse('该车辆不存在')
+  const isHidden = vehicle.lbVehicleAudit !== 2 || vehicle.deletedTime
+  if (isHidden && !isOwn && !hasOrdered(viewer, vehicle.id)) refuse('该车辆不存在')
   if (!isOwn) noteLook(vehicle.id, viewer)
 
   const owner = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
@@ -46,6 +47,9 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
     vehicleCollectId: collect?.id ?? null,
   }
 })
+
+const hasOrdered = (userId = '', vehicleId: string) =>
+  db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), eq(orders.lbTenantId, userId))).get()
 
 /** What makes a vehicle popular: somebody's looks of one day count once. */
 function noteLook(vehicleId: string, userId?: string) {

@@ -29,7 +29,8 @@ export function setPrice(order: Order, { rentMoney }: Given) {
 
 /** Unpaid orders hold nothing back, so all is asked again with the payment. */
 export function stillPossible(order: Order, { payType }: Given) {
-  rentableBy(order.lbTenantId, order.lbVehicleId)
+  const { lbUploadingUserId } = rentableBy(order.lbTenantId, order.lbVehicleId)
+  if (lbUploadingUserId !== order.lbOwnerId) refuse('该车辆已更换车主，请重新下单')
   checkFree(order.lbVehicleId, { begin: order.lbCollectionTime, end: order.lbReturnTime }, order.id)
   if (order.lbIllegalDepositIf === 1 && !depositToTakeOver(order.lbTenantId)) refuse('原违章押金已退还或已抵扣，请重新下单')
   return { lbPayType: Number(payType) }

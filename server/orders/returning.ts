@@ -1,4 +1,4 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import { newDate } from '../../src/shared/newDate'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { nameOf, pictureOf } from '../../src/shared/person'
@@ -8,14 +8,13 @@ import { tell } from '../events'
 import { balance } from '../ledger'
 import { checkWords } from '../published'
 import { refuse } from '../refusal'
-import { evaluationClass, orders, users, vehicleEvaluations, vehicles, type Order } from '../tables'
+import { evaluationClass, users, vehicleEvaluations, vehicles, type Order } from '../tables'
 import { stamp } from '../time'
 import { storedPictures } from '../uploads'
 import { newId } from '../tables/columns'
-import { vehicleBy } from '../vehicles'
+import { checkNotPromised, vehicleBy } from '../vehicles'
 import { makeUpOf, toFen } from './money'
 import type { Given } from './moves'
-import { live } from './statuses'
 
 /** What else happens from the pick-up on. */
 
@@ -120,10 +119,10 @@ export function evaluate(order: Order, given: Given) {
 /** Price and hand-over are settled outside the app; here the tenant gets back the promised part of the rent. */
 export function sell(order: Order) {
   const { lbVehicleId, lbOwnerId, lbVehicleSumRent, lbDiscount } = order
-  const { lbIfReserve } = vehicleBy(lbVehicleId)
-  if (order.lbVehicleSale === 1 || order.lbIfRentableVendibility !== 2 || lbIfReserve === 2) refuse('该车辆不可出售或已售出')
-  const isPromised = db.select().from(orders).where(and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, live))).get()
-  if (isPromised) refuse('该车辆还有未完成的订单，暂不能出售')
+  const { lbIfReserve, lbUploadingUserId, deletedTime } = vehicleBy(lbVehicleId)
+  const isTheirs = lbUploadingUserId === lbOwnerId && !deletedTime
+  if (!isTheirs || order.lbVehicleSale === 1 || order.lbIfRentableVendibility !== 2 || lbIfReserve === 2) refuse('该车辆不可出售或已售出')
+  checkNotPromised(lbVehicleId, '出售')
   if (balance({ wallet: lbOwnerId }) < lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) refuse('您的余额不足以返还租金')
   db.update(vehicles).set({ lbIfReserve: 2, lbIsShelf: 2 }).where(eq(vehicles.id, lbVehicleId)).run()
   return { lbVehicleSale: 1, lbVehicleStatus: null }

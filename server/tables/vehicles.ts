@@ -50,6 +50,10 @@ export const vehicles = sqliteTable('lb_vehicle', {
   lbIfRent: code('lb_if_rent'),
   /** 1 on sale, 2 sold */
   lbIfReserve: code('lb_if_reserve'),
+  /** 1 = was a gift */
+  donation: code('donation', 0),
+  /** Since then only its orders know it */
+  deletedTime: text('deleted_time'),
   /** 2 = run by the platform itself */
   lbIfAutotrophy: code('lb_if_autotrophy'),
 
@@ -103,5 +107,12 @@ export const vehicles = sqliteTable('lb_vehicle', {
   index('vehicle_plate').on(table.lbVehiclePlate),
   index('vehicle_review').on(table.reviewSince),
 ])
+
+/** An owner wants to give the vehicle to another user, who has not answered yet. The newest offer counts. */
+export const vehicleTransfers = sqliteTable('lb_vehicle_transfer', {
+  id: id(),
+  vehicleId: text('vehicle_id').notNull().unique(),
+  receiverId: text('receiver_id').notNull(),
+}, table => [index('transfer_receiver').on(table.receiverId)])
 
 export type Vehicle = typeof vehicles.$inferSelect

@@ -1,11 +1,15 @@
 import { post, type Id, type Page } from './endpoint'
 import type { PersonInRow } from './user'
-import type { Vehicle } from './vehicle'
+import type { OrNull, Vehicle } from './vehicle'
 
 export { insertNewVehicle as addmycarelist } from './user'
 
+/** What a sale form may have left out. */
+type Optional = 'lb_vehicle_type' | 'lb_displacement' | 'lb_vehicle_plate' | 'lb_license_plate_time' | 'lb_vehicle_daily_rent'
+  | 'lb_dispatch_var_address' | 'lng' | 'lat' | 'lb_vehicle_imgs' | 'lb_vehicle_img'
+
 /** A vehicle in its owner's garage. Names and avatars are those of the employee who published it. */
-export interface GarageVehicle extends Vehicle, PersonInRow {
+export interface GarageVehicle extends Omit<Vehicle, Optional>, OrNull<Pick<Vehicle, Optional>>, PersonInRow {
   lb_vehicle_driving_license: string | null
   vehicle_type_name: string | null
   /** 1 = the configuration is set. */
@@ -14,7 +18,7 @@ export interface GarageVehicle extends Vehicle, PersonInRow {
   baoxian: number
   /** 1 = the riding gear is not set. */
   zhuangbei: number
-  /** A text to show as it comes. */
+  /** What it earns, or who has it: a text to show as it comes. */
   status: string
   create_time: string
   /** 1 = was a gift. */

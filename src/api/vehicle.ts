@@ -59,7 +59,7 @@ export interface LongRentTier {
   lb_proportion: number | null
 }
 
-type OrNull<Row> = { [Key in keyof Row]: Row[Key] | null }
+export type OrNull<Row> = { [Key in keyof Row]: Row[Key] | null }
 
 /** The detail of a rental vehicle, as the user who asks sees it. Whatever an owner can leave out may be missing. */
 export interface RentalVehicle extends Pick<Vehicle, 'id' | 'lb_uploading_user_id'>, OrNull<Omit<Vehicle, 'id' | 'lb_uploading_user_id'>> {
