@@ -1,16 +1,18 @@
 import { and, count, countDistinct, desc, eq, inArray, isNull, sql, sum, type SQL } from 'drizzle-orm'
 import { delmycarelist, dupmycarelist, mycarelist, upmycarelist, updateCarEntrance } from '../../src/api/myCar'
 import { selectByid } from '../../src/api/user'
+import { policies } from '../../src/shared/policies'
 import { personInRow } from '../accounts'
 import { Accepted, answer } from '../answer'
 import { db, together } from '../database'
-import { policiesOf } from '../orders/offer'
 import { live } from '../orders/statuses'
+import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import { paging, wire } from '../rows'
 import { allocationItems, ledger, orders, users, vehicleCollects, vehicles, vehicleTransfers, vehicleTypes, type Vehicle } from '../tables'
 import { stamp } from '../time'
 import { checkNotPromised, ownVehicle } from '../vehicles'
+import { policiesAt } from './policies'
 import { gearOf } from './ridingGear'
 
 /** An owner's motorcycles: what each one lacks and earns, on and off the shelf. */
@@ -59,10 +61,10 @@ const rowOf = db.select({ vehicle: vehicles, person: personInRow, typeName: vehi
 /** Of the first 1 means that it is set, of the others that it is not. */
 function lacks({ id, lbVehicleConfiguration, lbIfVendibilityRentable }: Vehicle) {
   const items = () => db.select({ id: allocationItems.vehicleid }).from(allocationItems).where(eq(allocationItems.vehicleid, id)).get()
-  const { lbIfDaoQiang, lbIfCarDamageInsurance, lbIfTertiumQuid, lbIfRidingAccident } = policiesOf(id) ?? {}
+  const held = policiesAt(id)
   return {
     peizhi: lbIfVendibilityRentable === 2 ? items() ? 1 : 2 : lbVehicleConfiguration ? 1 : 2,
-    baoxian: [lbIfDaoQiang, lbIfCarDamageInsurance, lbIfTertiumQuid, lbIfRidingAccident].includes(2) ? 2 : 1,
+    baoxian: policies.some(({ flag }) => held?.[flag] === 2) ? 2 : 1,
     zhuangbei: gearOf(id).length ? 2 : 1,
   }
 }
@@ -79,7 +81,7 @@ const earnings = db.select({ orders: countDistinct(orders.id), yuan: sum(ledger.
 function standing({ id, lbUploadingUserId: owner, lbIfReserve, lbIfRentableVendibility }: Vehicle) {
   if (lbIfReserve === 2) return '已售出'
   const isGivenAway = db.select().from(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, id)).get()
-  const open = openOrders.get({ id })!.count
+  const open = openOrders.get({ id })!.count + (reservationOf(id) ? 1 : 0)
   const earned = earnings.get({ id, owner })!
   const texts = [isGivenAway && '等待对方接收', open && `${open}单进行中`, earned.orders && `收入￥${earned.yuan}（${earned.orders}单）`]
   return texts.filter(Boolean).join(' · ') || (lbIfRentableVendibility ? '暂无订单' : '')
