@@ -102,7 +102,7 @@ const star = (text?: string) => !text ? null : /^[1-5]$/.test(text) ? Number(tex
 
 export function evaluate(order: Order, given: Given) {
   const lbCount = given.lbCount?.trim() || refuse('请填写评价内容')
-  if (lbCount.length > 200) refuse('评价内容不能超过200字')
+  if ([...lbCount].length > 200) refuse('评价内容不能超过200字')
   if (order.lbIfComment === 2) refuse('您已评价过该订单')
   checkWords(lbCount)
   const stars = [star(given.lbBasicsCarCondition), star(given.lbDriveExperience), star(given.lbOwnerAttitude)] as const
