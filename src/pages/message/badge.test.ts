@@ -1,5 +1,6 @@
+import { fireEvent } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { calm, chatOpens, open } from '../../../tests/support/app'
+import { calm, chatOpens, front, open, tap } from '../../../tests/support/app'
 import { FakeSocket } from '../../../tests/support/socket'
 import { say } from '../../../server/chatSocket'
 import { db } from '../../../server/database'
@@ -7,7 +8,7 @@ import { tell } from '../../../server/events'
 import { people, type Person } from '../../../server/seed/people'
 import { users } from '../../../server/tables'
 import { getChatRoomListNew } from '../../api/chat'
-import { orderselMessageReadOnlyCount } from '../../api/message'
+import { selMessageTypeReadOnlyCount } from '../../api/message'
 import { goBack, openPage, switchTab } from '../../platform/pages'
 import { tabBadges } from '../../platform/tabs'
 import { writeContent } from '../../shared/chatFrames'
@@ -28,6 +29,19 @@ const steps = {
   'notice comes': () => tell(people.rider, { about: 'notice', title: '通知', text: '审核通过' }),
   'opens owner': () => void openPage('pageA/talk/talk', { homeNum: '601', memberuuid: `mt${people.owner}`, noReadOnlyCount: '2' }),
   'opens group': () => void openPage('pageA/talk/talk', { homeNum: '603', memberuuid: '-1', noReadOnlyCount: '9' }),
+  'opens the tab': () => switchTab('pages/message/message'),
+  'deletes a room': async () => {
+    const button = front().querySelector<HTMLElement>('.room-delete')!
+    fireEvent.contextMenu(button)
+    await tap(button)
+  },
+  'opens notices': () => void openPage('pageA/noticeList/noticeList', { type: '2' }),
+  'reads a notice': () => tap(front().querySelector<HTMLElement>('.message-text')!),
+  'deletes a notice': async () => {
+    fireEvent.contextMenu(front().querySelector('.message')!)
+    await calm()
+    await tap('删除此条')
+  },
   'looks elsewhere': () => void openPage('pageA/report/report'),
   'goes back': () => goBack(),
   'goes home': () => switchTab('pages/index/index'),
@@ -40,8 +54,9 @@ const steps = {
 
 async function unread() {
   const { list } = (await getChatRoomListNew(1, { UUID: `mt${people.rider}` })).data.data
-  const notices = await orderselMessageReadOnlyCount({ userId: people.rider, readonly: 2 })
-  return list.reduce((sum, room) => sum + room.noReadOnlyCount, notices.result)
+  const categories = (await selMessageTypeReadOnlyCount({ userId: people.rider, readonly: 2 })).result
+  return [...list.map(room => room.noReadOnlyCount), ...Object.values(categories).map(({ count }) => count)]
+    .reduce((sum, count) => sum + count, 0)
 }
 
 beforeEach(() => { vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }) })
@@ -53,6 +68,9 @@ test.each<(keyof typeof steps)[]>([
   ['opens owner', 'looks elsewhere', 'owner writes', 'owner writes', 'goes back', 'goes home'],
   ['opens group', 'looks elsewhere', 'group writes', 'goes home', 'group writes'],
   ['loses the socket', 'owner writes', 'notice comes', 'gets it back', 'group writes'],
+  ['owner writes', 'group writes', 'opens the tab', 'deletes a room', 'owner writes', 'group writes', 'deletes a room', 'deletes a room'],
+  ['notice comes', 'notice comes', 'opens the tab', 'opens notices', 'reads a notice', 'goes back', 'deletes a notice', 'deletes a notice', 'goes back', 'notice comes'],
+  ['opens the tab', 'opens group', 'owner writes', 'group writes', 'goes back', 'opens notices', 'notice comes', 'owner writes', 'goes back'],
   ['opens owner', 'loses the socket', 'owner writes', 'group writes', 'gets it back', 'owner writes', 'goes home'],
 ])('%s, %s, %s …', async (...sequence) => {
   await open('pages/index/index', {}, { as: people.rider })
@@ -64,6 +82,6 @@ test.each<(keyof typeof steps)[]>([
     await calm()
     if (step === 'loses the socket') isOnline = false
     if (step === 'gets it back') isOnline = true
-    if (isOnline) expect(tabBadges[2], step).toBe(String(await unread()))
+    if (isOnline) expect(tabBadges[2], step).toBe(String(await unread() || ''))
   }
 })
