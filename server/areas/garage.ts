@@ -12,7 +12,7 @@ import { paging, wire } from '../rows'
 import { allocationItems, ledger, orders, users, vehicleCollects, vehicles, vehicleTransfers, vehicleTypes, type Vehicle } from '../tables'
 import { stamp } from '../time'
 import { checkNotPromised, ownVehicle } from '../vehicles'
-import { policiesAt } from './policies'
+import { policiesFor } from './policies'
 import { gearOf } from './ridingGear'
 
 /** An owner's motorcycles: what each one lacks and earns, on and off the shelf. */
@@ -61,7 +61,7 @@ const rowOf = db.select({ vehicle: vehicles, person: personInRow, typeName: vehi
 /** Of the first 1 means that it is set, of the others that it is not. */
 function lacks({ id, lbVehicleConfiguration, lbIfVendibilityRentable }: Vehicle) {
   const items = () => db.select({ id: allocationItems.vehicleid }).from(allocationItems).where(eq(allocationItems.vehicleid, id)).get()
-  const held = policiesAt(id)
+  const held = policiesFor(id)
   return {
     peizhi: lbIfVendibilityRentable === 2 ? items() ? 1 : 2 : lbVehicleConfiguration ? 1 : 2,
     baoxian: policies.some(({ flag }) => held?.[flag] === 2) ? 2 : 1,

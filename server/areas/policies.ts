@@ -16,10 +16,10 @@ import { ownVehicle, vehicleBy } from '../vehicles'
 const storedPolicies = (vehicleId: string) =>
   db.select().from(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicleId)).get()
 
-/** As riders know them: one that ends before that time is none. */
-export function policiesAt(vehicleId: string, time = stamp()) {
+/** As riders know them: one whose last day is over is none. */
+export function policiesFor(vehicleId: string) {
   const row = storedPolicies(vehicleId)
-  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(time))
+  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(stamp()))
   return row && {
     ...row,
     ...Object.fromEntries(over.flatMap(({ flag, price, photo, expires }) => [[flag, 1], [price, null], [photo, null], [expires, null]])),
@@ -29,7 +29,7 @@ export function policiesAt(vehicleId: string, time = stamp()) {
 answer(queryOneByVehicleId, ({ vehicleId }, asker) => {
   const vehicle = vehicleBy(vehicleId)
   const isOwn = asker.user?.id === vehicle.lbUploadingUserId
-  return (isOwn ? storedPolicies(vehicle.id) : policiesAt(vehicle.id)) ?? {}
+  return (isOwn ? storedPolicies(vehicle.id) : policiesFor(vehicle.id)) ?? {}
 })
 
 answer(updateInsurance, ({ id, ...sent }, asker) => {

@@ -28,8 +28,6 @@ const names = {
 
 export const insuranceNames = Object.keys(names) as Insurance[]
 
-export const isOwners = (offer: BookingData, name: Insurance) => offer[names[name].holder] === 2
-
 /** What an order keeps of its insurances. `copies` has only those that are bought. */
 export function insuranceColumns(offer: BookingData, copies: Partial<Record<Insurance, number>>, premiums: Record<Insurance, number>): Partial<Order> {
   return Object.fromEntries(insuranceNames.flatMap(name => {

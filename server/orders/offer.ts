@@ -2,7 +2,7 @@ import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { BookingData } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { tiersOf } from '../areas/longRent'
-import { policiesAt } from '../areas/policies'
+import { policiesFor } from '../areas/policies'
 import { gearOf } from '../areas/ridingGear'
 import { db } from '../database'
 import { refuse } from '../refusal'
@@ -37,10 +37,10 @@ const oldestDeposit = db.select().from(orders)
   .where(and(eq(orders.lbTenantId, sql.placeholder('userId')), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
   .orderBy(orders.createTime).prepare()
 
-/** What a rider must know to book a vehicle, and what an order is computed from; with the policies that hold at that `time`. */
-export function bookingData(vehicleId: string | undefined, userId: string | undefined, time?: string): BookingData {
+/** What a rider must know to book a vehicle, and what an order is computed from. */
+export function bookingData(vehicleId: string | undefined, userId: string | undefined): BookingData {
   const vehicle = vehicleBy(vehicleId)
-  const policies = policiesAt(vehicle.id, time)
+  const policies = policiesFor(vehicle.id)
   const gear = gearOf(vehicle.id)
   const premium = (flag: number | undefined, own: number | null | undefined, otherwise = 0) => flag === 2 ? own ?? 0 : otherwise
   return {

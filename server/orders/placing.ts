@@ -5,7 +5,7 @@ import type { Received } from '../answer'
 import { refuse } from '../refusal'
 import type { User } from '../tables'
 import { now, stamp } from '../time'
-import { insuranceColumns, insuranceNames, isOwners } from './insurances'
+import { insuranceColumns, insuranceNames } from './insurances'
 import { toFen } from './money'
 import { bookingData, rentableBy } from './offer'
 import { checkFree, timeIn } from './periods'
@@ -29,10 +29,6 @@ export function contentsOf(tenant: User, ordered: Ordered) {
     return [name, number]
   })) as Partial<Record<Insurance, number>>
   if (beginsToday(begin, now()) && (copies.ifRidingInsurance || copies.ifCarDamageInsurance)) refuse('当天起租，不允许选择任何保险')
-  const atReturn = bookingData(vehicle.id, tenant.id, lbReturnTime)
-  if (insuranceNames.some(name => copies[name] && isOwners(offer, name) && !isOwners(atReturn, name))) {
-    refuse('车主的保险在还车前到期，请取消该保险后再下单')
-  }
   const gear = (ordered.ridingEquipmentids ?? '').split(',').filter(Boolean)
     .map(id => offer.equipmentList.find(item => item.id === id) ?? refuse('所选骑行装备不属于该车辆'))
 

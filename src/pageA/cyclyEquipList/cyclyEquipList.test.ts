@@ -16,9 +16,8 @@ const told = () => toast.asked.at(-1)?.[0]
 
 test('renters read what gear there is and look at its photos', async () => {
   await open('pageA/cyclyEquipList/cyclyEquipList', { id: bikes.full, role: 'false' })
-  const inputs = [...front().querySelectorAll('input')]
-  expect(inputs.slice(0, 4).map(input => input.value)).toEqual(['全盔', '20', '屿风', 'L'])
-  expect(inputs.every(input => input.disabled)).toBe(true)
+  expect(front().textContent).toMatch(/装备名称\s*全盔\s*装备租金\s*20\s*元\/天\s*装备品牌\s*屿风\s*装备尺码\s*L/)
+  expect(front().querySelectorAll('input')).toHaveLength(0)
   expect(screen().queryAllByRole('button').map(button => button.textContent).filter(Boolean)).toEqual([])
   viewPictures.answers(undefined)
   await tap(screen().getAllByLabelText('查看第1张')[1]!)
@@ -66,7 +65,7 @@ test('an owner adds, changes and takes away gear', async () => {
   expect([told(), sentTo(updateEquipment)]).toEqual(['修改成功', [expect.objectContaining({ vehicleId: id, lbRidingEquipmentName: '手套', lbRidingEquipmentImg: photo('c') })]])
   await goBack()
   await calm()
-  expect(screen().getAllByDisplayValue('12.5')).toHaveLength(1)
+  expect(screen().getAllByText('12.5')).toHaveLength(1)
 
   confirm.answers(false, true, true)
   const remove = () => tap(screen().getAllByText('删除该装备')[0]!)
