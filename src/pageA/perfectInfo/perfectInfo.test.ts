@@ -68,7 +68,7 @@ test('the settings are sent one after the other; a refused one stays, and the ne
 
 test('a motorcycle that nobody remembers after a reload is found in the garage', async () => {
   await openFollowUp('')
-  expect(front().textContent).toContain('我的车库')
+  expect(shownPage()).toBe('pageD/myGarage/myGarage')
 })
 
 test('from the garage an owner changes the two limits alone, and may leave one that was never set', async () => {
