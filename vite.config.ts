@@ -48,6 +48,8 @@ export default defineConfig({
   build: {
     outDir: 'build/app',
     modulePreload: { polyfill: false },
+    // A module of the catalogue that only hands endpoints on doesn't draw the others after it.
+    rollupOptions: { treeshake: { moduleSideEffects: (id: string) => !id.includes('/src/api/') } },
   },
   test: {
     silent: 'passed-only',

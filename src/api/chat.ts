@@ -1,8 +1,7 @@
 /** The chat service. It knows a user as `UUID`, "mt" and the user's id. */
 import { chat, chatAt, type Id } from './endpoint'
 
-/** Signs the user up, as often as wanted, and answers the chat user id. */
-export const KvtChatServer = chat<{ UUID: string; name: string; img: string }, string>('user/register/motuo/user')
+export { KvtChatServer, selMessageReadonlyCount } from './start'
 
 // Rooms
 
@@ -51,7 +50,6 @@ export interface ChatHistoryRow {
 export const selRoomMessageHistory =
   chatAt<[roomId: Id, page: number], { UUID: string }, { _result: { list: ChatHistoryRow[]; total: number } }>(
     'api/chatRoomMessage/selRoomMessageHistory/:roomId/:page/5')
-export const selMessageReadonlyCount = chat<{ UUID: string }, number>('api/chatRoomMessage/selMessageReadonlyCount')
 /** Stores a message without the socket. */
 export const addSingMessasge = chat<{
   UUID: string

@@ -28,8 +28,7 @@ export interface UnreadMessages {
   newTitle: (Pick<SystemMessage, 'lb_message_tit' | 'lb_message_msg'> & { create_time: string | number })[]
 }
 
-export const orderselMessageReadOnlyCount =
-  post<{ userId: Id; /** 2 = unread. */ readonly: number }, number>('/LbMessage/selMessageReadOnlyCount')
+export { orderselMessageReadOnlyCount } from './start'
 export interface UnreadByCategory {
   OrderMessage: UnreadMessages
   NotificationMessage: UnreadMessages

@@ -58,8 +58,7 @@ interface MessageLike {
   userid: Id
 }
 
-/** Asked at the start: code 200 means that the user should verify the real name. */
-export const nominator = post<{ userId: Id }>('/lbUser/nominator')
+export { nominator } from './start'
 
 // Lists of vehicles; pages count from 0
 export const guessYouLikeCar = post<VehicleFilter & { userId: Id }, Page<VehicleRow>>('/lbVehicle/guessYouLikeCar')

@@ -92,8 +92,7 @@ export interface PersonInRow {
 }
 
 // The user record
-export const userInfo = post<{ userId: Id }, UserProfile>('/lbUser/queryAutonymAndSignature')
-export const userInfos = userInfo
+export { userInfo, userInfo as userInfos } from './start'
 /** The states that decide what a user may do. */
 export interface UserStatus {
   id: Id
@@ -111,11 +110,7 @@ export const updateUser = post<{ id: Id } & Partial<Account>>('/lbUser/updateUse
 export const updateUserOldPhone =
   post<{ id: Id; mobile: string; code: string; password: string }>('/lbUser/updateUserOldPhone')
 export const userLogout = post<{ userId: Id }>('/lbUser/userLogout')
-/** 2 = the account was deleted. */
-export const ifUserLogout = post<{ userId: Id }, { ifUserLogout: number }>('/lbUser/ifUserLogout')
-/** `bannedState` 2 = may not post until `bannedDuration`. */
-export const selectUserBannedState =
-  post<{ userId: Id }, { bannedState: number; bannedDuration: string | null }>('/lbUser/selectUserBannedState')
+export { ifUserLogout, selectUserBannedState } from './start'
 
 // Identity papers and credit
 export const authentication = post<{

@@ -1,0 +1,22 @@
+import { chat, post, type Id } from './endpoint'
+import type { UserProfile } from './user'
+
+/**
+ * What the app asks at every start. Each endpoint belongs to the catalogue's module that hands it on; here it comes
+ * without the others of that module, which the first screen would have to wait for.
+ */
+
+export const userInfo = post<{ userId: Id }, UserProfile>('/lbUser/queryAutonymAndSignature')
+/** 2 = the account was deleted. */
+export const ifUserLogout = post<{ userId: Id }, { ifUserLogout: number }>('/lbUser/ifUserLogout')
+/** `bannedState` 2 = may not post until `bannedDuration`. */
+export const selectUserBannedState =
+  post<{ userId: Id }, { bannedState: number; bannedDuration: string | null }>('/lbUser/selectUserBannedState')
+/** Code 200 means that the user should verify the real name. */
+export const nominator = post<{ userId: Id }>('/lbUser/nominator')
+
+/** Signs the user up, as often as wanted, and answers the chat user id. */
+export const KvtChatServer = chat<{ UUID: string; name: string; img: string }, string>('user/register/motuo/user')
+export const selMessageReadonlyCount = chat<{ UUID: string }, number>('api/chatRoomMessage/selMessageReadonlyCount')
+export const orderselMessageReadOnlyCount =
+  post<{ userId: Id; /** 2 = unread. */ readonly: number }, number>('/LbMessage/selMessageReadOnlyCount')
