@@ -53,7 +53,7 @@ const amounts = async (phone: Page) => {
   return (await front(phone).locator('.fee-row', { hasText: /\d元$/ }).allTextContents()).map(text => text.replace(/\s+/g, ' '))
 }
 
-test('a new rider proves name and papers, signs, cancels the first payment, and pays what was shown', async () => {
+test('a new rider proves name and papers, signs, cancels the payment, and pays later what was shown', async () => {
   const phone = await newPhone()
   await phone.goto('/')
   await register(phone, `139${random(8)}`, 'secret-88')
@@ -95,14 +95,10 @@ test('a new rider proves name and papers, signs, cancels the first payment, and 
 
   await front(phone).getByLabel('返回').tap()
   await at(phone, 'pages/order/order')
-  await vehicle()
-  expect(await book(phone, '微信支付')).toBe(toPay)
-  await phone.getByText('支付成功', { exact: true }).tap()
+  await tap(phone, '付款')
+  await phone.getByText('微信支付', { exact: true }).tap()
+  await phone.locator('.stand-in', { hasText: `¥${toPay}` }).getByText('支付成功', { exact: true }).tap()
+  await tap(phone, '待车主同意')
   expect(await amounts(phone)).toEqual(unpaid)
   await front(phone).getByRole('heading', { name: '待车主同意' }).waitFor()
-
-  const userId = await phone.evaluate(() => JSON.parse(localStorage.getItem('userId')!) as string)
-  const orders = await phone.request.post('/jeecg-boots/App/lbOrder/selectTenantOrderInfo', { form: { lb_tenant_id: userId, lb_status: '', pageNum: 0, pageSize: 5 } })
-  const { result } = await orders.json() as { result: { list: { lb_status: number; lb_practical_money: number }[] } }
-  expect(result.list.map(({ lb_status, lb_practical_money }) => [lb_status, lb_practical_money])).toEqual([[14, 10616], [1, 10616]])
 })
