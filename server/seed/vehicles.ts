@@ -254,8 +254,8 @@ export function seedVehicles() {
   const insured = forRent.filter((offer, n) => offer.id === bikes.full || n % 2 === 1)
   insert(vehicleInsurances, insured.map(({ id }, n) => {
     const policy = picture('paper-policy')
-    const expires = day(120 + n * 11, '00:00').slice(0, 10)
     const all = id === bikes.full
+    const expires = day(all ? 700 : 120 + n * 11, '00:00').slice(0, 10)
     return {
       lbVehicleId: id,
       lbIfTertiumQuid: 2, lbTertiumQuid: 12, lbTertiumQuidImg: policy, lbTertiumQuidExpireDate: expires,
