@@ -48,7 +48,7 @@ answer(insertUserInvoice, ({ userid, orderid, invoicetype, payway, payamount, ..
   if (!finished.includes(order.lbStatus)) refuse('订单完成后才能开具发票')
   if (isInvoiced(order.id)) refuse('该订单已开具发票')
   const [unitname, creditcode, ticketphone, ticketemail] = [given.unitname, given.creditcode, given.ticketphone, given.ticketemail]
-    .map(text => text?.trim() || refuse('请填写完整的发票信息')) as [string, string, string, string]
+    .map(text => text?.trim().slice(0, 100) || refuse('请填写完整的发票信息')) as [string, string, string, string]
   if (!isMobile(ticketphone)) refuse('请输入正确的手机号')
   const amount = costOf(order)
   if (payamount !== invoiceFee(amount, taxPoint)) refuse('开票费用已变更，请重新选择订单')

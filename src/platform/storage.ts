@@ -44,6 +44,8 @@ interface Stored {
   /** By chat room. */
   unsent: Record<string, Unsent[]>
   inbox: Inbox
+  /** What is being noted down at the pick-up or return of an order. */
+  handover: { orderId: string; notes: Record<string, unknown> }
 }
 
 type Key = keyof Stored
@@ -64,6 +66,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   textIndex: value => value === '' || Number.isInteger(value),
   unsent: isRecord,
   inbox: isRecord,
+  handover: isRecord,
 }
 
 /** Values that the phone would not take, being full or forbidding it: they last until the app ends. */

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { markRaw } from 'vue'
 import { selMessageReadonlyCount } from '../api/chat'
+import type { InvoiceableOrder } from '../api/invoice'
 import { orderselMessageReadOnlyCount } from '../api/message'
 import { selectSensitiveWords } from '../api/publish'
 import { selectUserBannedState } from '../api/user'
@@ -62,7 +63,8 @@ const handOffs = () => ({
   carSetList: [] as unknown[],
   customCarSetList: [] as unknown[],
   CarRentalInfo: {} as Draft,
-  orderInfo: {} as Draft,
+  /** The order to be invoiced. Empty: none is chosen. */
+  orderInfo: {} as Partial<InvoiceableOrder>,
 })
 
 type HandOffs = ReturnType<typeof handOffs>
@@ -127,7 +129,7 @@ export const useStore = defineStore('shared', {
     SET_CARSETLIST(items: unknown[]) { this.carSetList = items },
     SET_CUSTOMERCARSET(items: unknown[]) { this.customCarSetList = items },
     SET_CARRENTALINFO(info: Draft) { this.CarRentalInfo = info },
-    SET_ORDERINFO(order: Draft) { this.orderInfo = order },
+    SET_ORDERINFO(order: HandOffs['orderInfo']) { this.orderInfo = order },
 
     getphoneinfo() { return Promise.resolve({ windowHeight: windowSize().height }) },
 
