@@ -1,4 +1,5 @@
 import { eq } from 'drizzle-orm'
+import { isAmount } from '../../src/shared/amount'
 import { newDate } from '../../src/shared/newDate'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { nameOf, pictureOf } from '../../src/shared/person'
@@ -18,11 +19,7 @@ import type { Given } from './moves'
 
 /** What else happens from the pick-up on. */
 
-export function readingIn(text = '') {
-  const kilometres = Number(text.trim() || NaN)
-  if (!(kilometres >= 0 && kilometres < 1e7)) refuse('请输入里程数')
-  return kilometres
-}
+export const readingIn = (text?: string) => isAmount(text) ? Number(text) : refuse('请输入里程数')
 
 const photos = (joined?: string) => storedPictures(joined).slice(0, 15).join(',') || null
 const odometer = (joined?: string) => photos(joined) ?? refuse('请上传照片')
