@@ -149,8 +149,8 @@ export const zhimaAuthInfoAuthqueryRequest = post<{ aliUserId: string }>('/lbUse
 export const queryIfJoinMerchant = post<{ userId: Id }, { type: number }>('/lbMerchantEmployee/queryIfJoinMerchant')
 /** `type2` "1" puts the vehicle into the merchant's garage. */
 export const insertNewVehicle = post<VehicleForm & { type2: string }, { id: Id }>('/lbVehicle/insertNewVehicle')
-/** `lbOriginalPrice` is the rent before this edit if that was higher, else empty. */
-export const updateCar = post<VehicleForm & { id: Id; lbOriginalPrice: string }>('/lbVehicle/editVehicle')
+/** What is not sent stays as it is. `lbOriginalPrice` is the rent before this edit if that was higher, else empty. */
+export const updateCar = post<Partial<VehicleForm> & { id: Id; lbOriginalPrice?: string }>('/lbVehicle/editVehicle')
 export const insertOptionalVehicle = post('/lbVehicle/insertOptionalVehicle')
 /** For the owner only: it shows the licence. */
 export const selectByid = post<{ id: Id }, {
@@ -162,6 +162,8 @@ export const selectByid = post<{ id: Id }, {
   lbLicensePlateTime: string | null
   lbVehicleDailyRent: number | null
   lbDispatchVarAddress: string | null
+  lng: number | null
+  lat: number | null
   lbVehicleImgs: string | null
   lbVehicleDrivingLicense: string | null
   lbUploadingEntrance: number
