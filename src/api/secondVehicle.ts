@@ -1,17 +1,31 @@
 import { post, type Id } from './endpoint'
-import type { VehicleForm } from './vehicle'
+import type { SaleTermsForm, VehicleForm } from './vehicle'
 
-/** What the seller's form sends; the rental terms are empty when it has none, `lbDiscountsId` is 999 then. */
-export interface UsedVehicleForm extends Omit<VehicleForm, 'lbVehicleImg' | 'lbIfRentableVendibility' | 'lbRemark'> {
+/** What the sale form leaves to a page of its own; numbers go as typed. */
+export interface OtherInformation extends
+  Pick<VehicleForm, 'lbVehiclePlate' | 'lbLicensePlateTime' | 'lbVehicleType' | 'lbDisplacement' | 'lbDispatchVarAddress' | 'lng' | 'lat'> {
+  /** In km. */
+  lbDailyLimitDistance: string
+  /** Close-ups. */
+  lbLocalityImage: string[]
+}
+
+/** On what terms a vehicle for sale is rented out, too. */
+export interface RentalTerms extends Pick<VehicleForm, 'lbDeposit' | 'lbVehicleDailyRent' | 'lbDiscountsId' | 'lbUploadingEntrance'> {
+  lbRentDay: string
+  type2: string
+}
+
+/** What the seller's form sends. Without rental terms these are empty, and `lbDiscountsId` is 999. */
+export interface UsedVehicleForm extends
+  OtherInformation, Omit<RentalTerms, 'lbUploadingEntrance'>, Omit<SaleTermsForm, 'lbRemark'>,
+  Pick<VehicleForm, 'lbUploadingUserId' | 'lbVehicleName' | 'lbVehicleImgs' | 'lbVehicleDrivingLicense'> {
+  lbUploadingEntrance: number | ''
   lbVehicleCondition: string
   /** Ids of the service promises. */
   lbPromise: Id[]
   /** 1 sale only, 2 sale and rent. */
   lbIfOnlySell: number
-  lbDailyLimitDistance: string | number
-  lbLocalityImage: string[]
-  lbRentDay: string | number
-  type2: string
 }
 
 export const insertSecondVehicle = post<UsedVehicleForm, { id: Id }>('/lbVehicle/insertSecondVehicle')

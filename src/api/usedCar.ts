@@ -1,6 +1,7 @@
 import { post, type Id, type Page } from './endpoint'
 import type { Payment } from './order'
 import type { PersonInRow } from './user'
+import type { OrNull, Vehicle } from './vehicle'
 import type { VehicleFilter, VehicleRow } from './vehicleList'
 
 export interface ConfigurationItem {
@@ -8,6 +9,72 @@ export interface ConfigurationItem {
   allocaldetails: string
   /** 1 one of the fixed items, 2 the seller's own. */
   customstate: number
+}
+
+/** What the rental form, which can offer a vehicle for sale, too, doesn't ask for. */
+type FromSaleForm = {
+  lb_vehicle_condition: string
+  /** The chosen promises and their names, each joined by ",". */
+  lb_promise: string
+  promisename: string
+  /** None to six close-ups, joined by ",". */
+  lb_locality_image: string
+}
+
+/** A vehicle for sale, as the user who asks sees it. Whatever its form can leave out may be missing. */
+export interface UsedVehicle extends
+  Pick<Vehicle, 'id' | 'lb_uploading_user_id' | 'lb_vehicle_name' | 'lb_uploading_entrance' | 'lb_if_vendibility_rentable'>,
+  OrNull<Pick<Vehicle, 'lb_vehicle_type' | 'lb_displacement' | 'lb_vehicle_plate' | 'lb_license_plate_time' | 'lb_daily_limit_distance'
+    | 'lb_dispatch_var_address' | 'lng' | 'lat' | 'lb_vehicle_imgs' | 'lb_vehicle_img' | 'lb_vehicle_roll_out_price'
+    | 'lb_vehicle_daily_rent' | 'lb_deposit' | 'lb_rent_day'>>,
+  OrNull<FromSaleForm> {
+  /** 1 on sale, otherwise sold. */
+  lb_if_reserve: number
+  /** 1 sale only, 2 sale and rent; nothing for a vehicle that is for rent alone. */
+  lb_if_only_sell: number | null
+  /** What the seller paid. */
+  lb_vehicle_purchase_price: number | null
+  /** In km. */
+  lb_vehicle_mileage: number | null
+  lb_vehicle_transfer_num: number | null
+  lb_city: string | null
+  /** Name of its type. */
+  typename: string | null
+  /** Its seller gets the picture of the licence. To others any text says that there is one. */
+  lb_vehicle_driving_license: string | null
+  /** For those who are signed in. */
+  uploadingUserMobile: string | null
+  /** 1 = among the user's favourites, under the id `collectnumId`. */
+  collectnum: number
+  collectnumId: Id | null
+  /** 1 to 4: a renter who buys pays none, 10, 20 or 30 % of the rent; with its name. */
+  lb_discounts_id: Id | null
+  discountsname: string | null
+  /** The rent paid for the rental order that was asked with, and what of it lowers the price. Nothing without one. */
+  lb_vehicle_sum_rent: number | null
+  buyCarReturnMoney: number | null
+  // Some pages know them by these names.
+  lbDeposit: number | null
+  lbVehiclePlate: string | null
+}
+
+/** A vehicle in the market's list. */
+export interface MarketRow extends
+  Pick<Vehicle, 'id' | 'lb_vehicle_img' | 'lb_vehicle_name' | 'lb_if_vendibility_rentable'>,
+  Pick<UsedVehicle, 'lb_city' | 'lb_if_only_sell' | 'lb_vehicle_roll_out_price'> {
+  lb_county: string | null
+  vehiclePlate: string
+  /** "3小时前更新" */
+  turnoverTime: string
+}
+
+/** A vehicle recommended under another one. */
+export interface RecommendedRow extends
+  Pick<Vehicle, 'id' | 'lb_vehicle_img' | 'lb_vehicle_name' | 'lb_dispatch_var_address' | 'lb_vehicle_plate'>,
+  Pick<UsedVehicle, 'lb_vehicle_roll_out_price'> {
+  /** Name of its type. */
+  lb_name: string
+  update_time: string
 }
 
 /** The purchase of a used vehicle. Names and avatars are the other party's. */
@@ -80,13 +147,13 @@ export const queryVendibilityCar = post<{
   carType: number
   carSource: number
   concentText: string
-}>('/lbVehicle/queryVendibilityCar')
+}, Page<MarketRow>>('/lbVehicle/queryVendibilityCar')
 export const selectSecondRemCar =
-  post<{ vehicleid: Id; pageNum: number; pageSize: number }>('/lbVehicle/selectSecondRemCar')
+  post<{ vehicleid: Id; pageNum: number; pageSize: number }, Page<RecommendedRow>>('/lbVehicle/selectSecondRemCar')
 
 // One vehicle
 /** `orderId` is the rental order after which the user buys. */
-export const selectSecondVehicle = post<{ vehicleid: Id; userid: Id; orderId?: Id }>('/lbVehicle/selectSecondVehicle')
+export const selectSecondVehicle = post<{ vehicleid: Id; userid: Id; orderId?: Id }, UsedVehicle>('/lbVehicle/selectSecondVehicle')
 export const selectAllocationInfo = post<{ vehicleid: Id }, ConfigurationItem[]>('/lbVehicle/selectAllocationInfo')
 export const insertVehicleReport =
   post<{ vehicleid: Id; reportid: Id; userid: Id }>('/lbVehicle/insertVehicleReport')
