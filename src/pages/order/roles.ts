@@ -2,9 +2,8 @@ import type { Component } from 'vue'
 import type { Page, Reply } from '../../api/endpoint'
 import { selectPeopleOrderInfo, selectTenantOrderInfo, type RentalOrder } from '../../api/order'
 import { ownerOrderBuyCarList, rentOrderBuyCarList, type PurchaseOrderRow } from '../../api/usedCar'
-import BuyerCard from './parts/BuyerCard.vue'
 import OwnerCard from './parts/OwnerCard.vue'
-import SellerCard from './parts/SellerCard.vue'
+import PurchaseCard from './parts/PurchaseCard.vue'
 import TenantCard from './parts/TenantCard.vue'
 import { ownId } from './steps'
 
@@ -36,12 +35,12 @@ export const roles: Role[] = [
     caption: '购车',
     tabs: { 全部: 0, 待支付: 1, 待取车: 2, 已完成: 3 },
     list: (lbRenterType, paging) => rentOrderBuyCarList({ userId: ownId(), lbRenterType, ...paging }),
-    card: BuyerCard,
+    card: PurchaseCard,
   },
   {
     caption: '出售',
     tabs: { 全部: 0, 待取车: 1, 已完成: 2 },
     list: (lbRenterType, paging) => ownerOrderBuyCarList({ userId: ownId(), lbRenterType, ...paging }),
-    card: SellerCard,
+    card: PurchaseCard,
   },
 ]

@@ -11,10 +11,10 @@ const confirmPurchase = ({ id, lb_vehicle_id }: RentalOrder) => {
 }
 
 const buyDirectly: Action<RentalOrder> = async (order, list) => {
-  const reply = await agreed(buyNow({ vehicleId: order.lb_vehicle_id, userId: ownId() }), list)
-  if (!reply) return
-  if (reply.result.ifReserve === 0) confirmPurchase(order)
-  else toast(reply.result.ifReserve === 1 ? '该车已被预订' : '您已下单')
+  const found = (await agreed(buyNow({ vehicleId: order.lb_vehicle_id, userId: ownId() }), list))?.result
+  if (!found) return
+  if (found.ifReserve === 0) confirmPurchase(order)
+  else toast(found.ifReserve === 1 ? '该车已被预订' : '您已下单')
 }
 
 /** How much of the rent is still charged, in tenths, and what goes back to the tenant. */
