@@ -1,4 +1,4 @@
-import { within } from '@testing-library/dom'
+import { fireEvent } from '@testing-library/dom'
 import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd } from '../../../tests/support/app'
@@ -35,7 +35,7 @@ async function openList(titles: string[], status?: number) {
 const dots = () => screen().queryAllByLabelText('未读').length
 
 async function holdDown(text: string) {
-  within(front()).getByText(text).dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }))
+  fireEvent.contextMenu(screen().getByText(text))
   await calm()
 }
 

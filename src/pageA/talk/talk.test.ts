@@ -1,12 +1,12 @@
 import { fireEvent } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { calm, chatOpens, fails, front, open, screen, sentTo, tap, type } from '../../../tests/support/app'
+import { says } from '../../../tests/support/chat'
 import { FakeSocket } from '../../../tests/support/socket'
-import { say } from '../../../server/chatSocket'
 import { db } from '../../../server/database'
-import { people, type Person } from '../../../server/seed/people'
+import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
-import { chatMessages, users } from '../../../server/tables'
+import { chatMessages } from '../../../server/tables'
 import { callback, createChatRoom, selRoomMessageHistory } from '../../api/chat'
 import { queryProductDetails } from '../../api/mall'
 import { toast } from '../../platform/dialogs'
@@ -20,9 +20,6 @@ const placeholder = '在此输入信息'
 const ownersRoom = { homeNum: '601', memberuuid: `mt${people.owner}`, title: '老陈的车库' }
 const groupRoom = { homeNum: '603', memberuuid: '-1', title: '周末骑行' }
 
-const userOf = (who: Person) => db.select().from(users).all().find(({ id }) => id === people[who])!
-const says = (who: Person, room: string, content: MessageContent | string) =>
-  say(userOf(who), room, writeContent(typeof content === 'string' ? { type: 'text', content } : content))
 const kept = (room: string) => db.select().from(chatMessages).all().filter(({ chatRoomId }) => chatRoomId === room)
   .map(message => (JSON.parse(message.chatRoomMessageSingContent) as MessageContent).content)
 const shown = () => [...front().querySelectorAll('.talk-text')].map(row => row.textContent)

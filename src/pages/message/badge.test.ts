@@ -2,21 +2,15 @@ import { fireEvent } from '@testing-library/dom'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { calm, chatOpens, front, open, tap } from '../../../tests/support/app'
 import { FakeSocket } from '../../../tests/support/socket'
-import { say } from '../../../server/chatSocket'
-import { db } from '../../../server/database'
+import { says } from '../../../tests/support/chat'
 import { tell } from '../../../server/events'
-import { people, type Person } from '../../../server/seed/people'
-import { users } from '../../../server/tables'
+import { people } from '../../../server/seed/people'
 import { getChatRoomListNew } from '../../api/chat'
 import { selMessageTypeReadOnlyCount } from '../../api/message'
 import { goBack, openPage, switchTab } from '../../platform/pages'
 import { tabBadges } from '../../platform/tabs'
-import { writeContent } from '../../shared/chatFrames'
 
 /** The number on the message tab against what the service holds, after each step. */
-
-const says = (who: Person, room: string) =>
-  say(db.select().from(users).all().find(({ id }) => id === people[who])!, room, writeContent({ type: 'text', content: '在吗' }))
 
 async function pass(milliseconds: number) {
   vi.advanceTimersByTime(milliseconds)
@@ -42,6 +36,15 @@ const steps = {
     await calm()
     await tap('删除此条')
   },
+  'order moves': () => tell(people.rider, { about: 'order', title: '订单通知', text: '车主已同意' }),
+  'opens orders': () => tap('订单消息'),
+  'deletes all orders': async () => {
+    fireEvent.contextMenu(front().querySelector('.message')!)
+    await calm()
+    for (const button of ['多选', '全选', '删除']) await tap(button)
+  },
+  'fan comes': () => tell(people.rider, { about: 'follow', title: '新的关注', text: '小满关注了你' }),
+  'opens interactions': () => tap('互动消息'),
   'looks elsewhere': () => void openPage('pageA/report/report'),
   'goes back': () => goBack(),
   'goes home': () => switchTab('pages/index/index'),
@@ -71,6 +74,8 @@ test.each<(keyof typeof steps)[]>([
   ['owner writes', 'group writes', 'opens the tab', 'deletes a room', 'owner writes', 'group writes', 'deletes a room', 'deletes a room'],
   ['notice comes', 'notice comes', 'opens the tab', 'opens notices', 'reads a notice', 'goes back', 'deletes a notice', 'deletes a notice', 'goes back', 'notice comes'],
   ['opens the tab', 'opens group', 'owner writes', 'group writes', 'goes back', 'opens notices', 'notice comes', 'owner writes', 'goes back'],
+  ['opens the tab', 'order moves', 'opens orders', 'order moves', 'deletes all orders', 'goes back', 'order moves'],
+  ['opens the tab', 'fan comes', 'opens interactions', 'fan comes', 'goes back', 'fan comes', 'owner writes'],
   ['opens owner', 'loses the socket', 'owner writes', 'group writes', 'gets it back', 'owner writes', 'goes home'],
 ])('%s, %s, %s …', async (...sequence) => {
   await open('pages/index/index', {}, { as: people.rider })
@@ -82,6 +87,10 @@ test.each<(keyof typeof steps)[]>([
     await calm()
     if (step === 'loses the socket') isOnline = false
     if (step === 'gets it back') isOnline = true
-    if (isOnline) expect(tabBadges[2], step).toBe(String(await unread() || ''))
+    if (!isOnline) continue
+    const count = await unread()
+    expect(tabBadges[2], step).toBe(String(count || ''))
+    const bubbles = [...front().querySelectorAll('.inbox-row em')].map(({ textContent }) => Number(textContent))
+    if (front().querySelector('.inbox')) expect(bubbles.reduce((sum, bubble) => sum + bubble, 0), step).toBe(count)
   }
 })

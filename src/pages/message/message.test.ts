@@ -1,17 +1,14 @@
-import { within } from '@testing-library/dom'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { fireEvent, within } from '@testing-library/dom'
+import { expect, test } from 'vitest'
 import { calm, chatOpens, fails, front, open, sentTo, tap, toEnd } from '../../../tests/support/app'
-import { says } from '../../../tests/support/chat'
 import { FakeSocket } from '../../../tests/support/socket'
 import { db } from '../../../server/database'
-import { tell } from '../../../server/events'
 import { people } from '../../../server/seed/people'
 import { chatMessages, chatRoomMembers, chatRooms, users } from '../../../server/tables'
-import { delChatRoomId, getChatRoomListNew, selMessageReadonlyCount } from '../../api/chat'
-import { orderselMessageReadOnlyCount, selMessageTypeReadOnlyCount } from '../../api/message'
+import { delChatRoomId, getChatRoomListNew } from '../../api/chat'
+import { selMessageTypeReadOnlyCount } from '../../api/message'
 import { toast } from '../../platform/dialogs'
-import { goBack, openPage, relaunch } from '../../platform/pages'
-import { tabBadges } from '../../platform/tabs'
+import { openPage, relaunch } from '../../platform/pages'
 import { writeNotice } from '../../shared/chatFrames'
 
 async function openTab(as: string = people.rider) {
@@ -23,65 +20,10 @@ const rowOf = (title: string) => within(front()).getByText(title).closest('butto
 const shows = (title: string) => rowOf(title).textContent.replace(/\s+/g, ' ').trim()
 const titles = () => [...front().querySelectorAll('.inbox-row b')].map(title => title.textContent).slice(4)
 
-beforeEach(() => { vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }) })
-
-// --- the badge --------------------------------------------------------------------------------------
-
-const [rider, UUID] = [people.rider, `mt${people.rider}`]
-
-async function longPress(text: string) {
-  within(front()).getAllByText(text)[0]!.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }))
-  await calm()
-}
-
 async function deleteRoom(title: string) {
-  await longPress(title)
+  fireEvent.contextMenu(rowOf(title))
   await tap(within(rowOf(title).closest<HTMLElement>('.van-swipe-cell')!).getByText('删除'))
 }
-
-const steps = {
-  'owner writes': () => says('owner', '601'),
-  'group writes': () => says('courier', '603'),
-  'order moves': () => tell(rider, { about: 'order', title: '订单通知', text: '车主已同意' }),
-  'ride is announced': () => tell(rider, { about: 'ride', title: '周末骑行', text: '明早七点' }),
-  'fan comes': () => tell(rider, { about: 'follow', title: '新的关注', text: '小满关注了你' }),
-  'deletes room': () => deleteRoom('老陈的车库'),
-  'opens room': () => tap('周末骑行：妙峰山'),
-  'opens orders': () => tap('订单消息'),
-  'opens rides': () => tap('骑行活动'),
-  'opens fans': () => tap('互动消息'),
-  'reads one': () => tap(within(front()).getAllByText('订单通知')[0]!),
-  'marks one': () => longPress('订单通知').then(() => tap('标为已读')),
-  'deletes one': () => longPress('周末骑行').then(() => tap('删除此条')),
-  'deletes all': async () => {
-    await longPress('订单通知')
-    await tap('多选')
-    await tap('全选')
-    await tap('删除')
-  },
-  'goes back': () => goBack(),
-}
-
-test.each<(keyof typeof steps)[]>([
-  ['owner writes', 'order moves', 'fan comes', 'group writes', 'ride is announced', 'deletes room', 'owner writes'],
-  ['opens room', 'group writes', 'owner writes', 'goes back', 'group writes', 'opens room', 'goes back'],
-  ['order moves', 'order moves', 'opens orders', 'reads one', 'order moves', 'goes back', 'marks one', 'goes back', 'order moves'],
-  ['ride is announced', 'opens rides', 'deletes one', 'ride is announced', 'goes back', 'fan comes', 'opens fans', 'fan comes', 'goes back'],
-  ['order moves', 'opens orders', 'order moves', 'deletes all', 'goes back', 'order moves'],
-])('the badge is what the server holds, and the sum of the rows: %s, %s, %s …', async (...sequence) => {
-  await openTab()
-  for (const step of sequence) {
-    await steps[step]()
-    await calm()
-    const unread = (await orderselMessageReadOnlyCount({ userId: rider, readonly: 2 })).result + (await selMessageReadonlyCount({ UUID })).data.data
-    expect(tabBadges[2], step).toBe(unread ? String(unread) : '')
-    if (!front().querySelector('.inbox')) continue
-    const rows = [...front().querySelectorAll('.inbox-row em')].map(bubble => Number(bubble.textContent))
-    expect(rows.reduce((sum, count) => sum + count, 0), step).toBe(unread)
-  }
-})
-
-// --- the rows ---------------------------------------------------------------------------------------
 
 test('frames change the rows at once', async () => {
   await openTab(people.unsigned)
