@@ -1,3 +1,4 @@
+import { isAmount } from '../../src/shared/amount'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'
@@ -18,7 +19,7 @@ export function askPrice(order: Order) {
 
 /** The new price takes the place of the whole rent. */
 export function setPrice(order: Order, { rentMoney }: Given) {
-  const rent = toFen(Number(rentMoney || NaN))
+  const rent = isAmount(rentMoney) ? Number(rentMoney) : 0
   if (!(rent > 0 && rent < 1e7)) refuse('请输入正确的金额')
   return {
     lbVehicleSumRent: rent,
