@@ -11,7 +11,8 @@ import { tell } from '../events'
 import { balance } from '../ledger'
 import { moveFor } from '../moves'
 import { penaltyOf } from '../orders/agreeing'
-import { makeUpOf } from '../orders/money'
+import { insurancesOf } from '../orders/insurances'
+import { makeUpOf, toFen } from '../orders/money'
 import { moves, type Given } from '../orders/moves'
 import { toMinute } from '../orders/periods'
 import { overuseOf, readingIn } from '../orders/returning'
@@ -57,10 +58,13 @@ answer(cancelOrderWithholdDetails, ({ orderId }, asker) => {
   const order = orderBy(orderId)
   asker.party(order.lbTenantId, order.lbOwnerId)
   const { lbVehicleImg, lbVehicleName, lbVehiclePlate, lbVehicleSumRent, lbVehicleRealityPayDeposit, lbPracticalMoney, lbOwnerId } = order
-  return wire(orders, {
-    lbVehicleImg, lbVehicleName, lbVehiclePlate, lbVehicleSumRent, lbVehicleRealityPayDeposit, lbPracticalMoney, lbOwnerId,
-    lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime),
-  })
+  return {
+    ...wire(orders, {
+      lbVehicleImg, lbVehicleName, lbVehiclePlate, lbVehicleSumRent, lbVehicleRealityPayDeposit, lbPracticalMoney, lbOwnerId,
+      lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime),
+    }),
+    lb_insurance_money: toFen(insurancesOf(order).reduce((sum, { premium }) => sum + premium, 0)),
+  }
 })
 
 /** Always the same words, whatever the request brings. */

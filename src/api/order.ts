@@ -338,7 +338,10 @@ export const rentVehicleCance = post<OrderId & { type?: number }>('/lbOrder/rent
 export const cancelOrderWithholdDetails = post<OrderId, Pick<RentalOrder,
   'lb_vehicle_img' | 'lb_vehicle_name' | 'lb_vehicle_plate' | 'lb_collection_time' | 'lb_return_time' |
   'lb_vehicle_sum_rent' | 'lb_vehicle_reality_pay_deposit' | 'lb_practical_money' | 'lb_owner_id'
->>('/lbOrder/cancelOrderWithholdDetails')
+> & {
+  /** Premiums, which a late cancellation doesn't give back. */
+  lb_insurance_money: number
+}>('/lbOrder/cancelOrderWithholdDetails')
 export const tenantCancelOrderGiveCarOwne = post<OrderId>('/lbOrder/tenantCancelOrderGiveCarOwne')
 
 // Pick-up and return
