@@ -71,6 +71,8 @@ function createRoom(homeNum: Id, memberuuid: string) {
   const unsent = ref(stored('unsent')?.[homeNum] ?? [])
   /** How many messages lie before the first one here; undefined until the history has answered. */
   const older = ref<number>()
+  /** The last page asked for didn't come. */
+  const failed = ref(false)
   /** Is the user looking at it? Only then is it read. */
   const isWatched = ref(false)
 
@@ -144,21 +146,18 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   let isReading = false
 
-  /** Older messages, if there are any. False when they didn't come. */
   async function readOlder() {
-    if (isReading) return true
+    if (isReading) return
     isReading = true
     const items: TalkItem[] = []
-    let isDone = true
     // Several pages at a time: each addition moves everything that is drawn.
-    for (let page = Math.floor(arrivedItems.value.length / pageSize) + 1; isDone && older.value && items.length < 4 * pageSize; page++) {
+    for (let page = Math.floor(arrivedItems.value.length / pageSize) + 1; !failed.value && older.value && items.length < 4 * pageSize; page++) {
       const result = await getMesList(page)
       items.push(...result?.items ?? [])
-      isDone = result !== undefined
+      failed.value = !result
     }
-    add(items)
     isReading = false
-    return isDone
+    add(items)
   }
 
   function receive({ message, img }: RoomMessage) {
@@ -187,6 +186,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
         again = false
         const [start, socket] = [Date.now(), isOnline() ? openedAt : undefined]
         isDone = await readNew()
+        failed.value = !isDone
         if (isDone) settle(start, socket)
       } while (isDone && again)
       running = undefined
@@ -251,5 +251,5 @@ function createRoom(homeNum: Id, memberuuid: string) {
     lookLater(300)
   }
 
-  return { own, talkList, unsent, older, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }
+  return { own, talkList, unsent, older, failed, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }
 }

@@ -7,14 +7,15 @@ import { db } from '../../../server/database'
 import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
 import { chatMessages } from '../../../server/tables'
-import { callback, createChatRoom, selRoomMessageHistory } from '../../api/chat'
+import { callback, createChatRoom, selMessageReadonlyCount, selRoomMessageHistory } from '../../api/chat'
 import { queryProductDetails } from '../../api/mall'
 import { toast } from '../../platform/dialogs'
 import { openLocation } from '../../platform/location'
 import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
-import { openPage, switchTab } from '../../platform/pages'
+import { goBack, openPage, switchTab } from '../../platform/pages'
 import { store, stored } from '../../platform/storage'
 import { writeContent, type MessageContent } from '../../shared/chatFrames'
+import { useStore } from '../../store'
 
 const placeholder = '在此输入信息'
 const ownersRoom = { homeNum: '601', memberuuid: `mt${people.owner}`, title: '老陈的车库' }
@@ -102,6 +103,28 @@ test('what was written without a network goes out after a restart of the app, to
   expect(kept('601').slice(before)).toEqual(['断网前'])
   await pass(300)
   expect(stored('unsent')).toBeUndefined()
+})
+
+test('whoever has left the room reads nothing there; a room that lies on itself reads each message once', async () => {
+  /** As the phone and as the service count. */
+  const unread = async () => [useStore().msgNoRead, (await selMessageReadonlyCount({ UUID: `mt${people.rider}` })).data.data]
+  await open('pages/mine/mine', {}, { as: people.rider })
+  await chatOpens()
+  for (const _ of [1, 2]) {
+    void openPage('pageA/talk/talk', ownersRoom)
+    await calm()
+  }
+  const [phone = 0, service = 0] = await unread()
+  says('owner', '601', '在吗')
+  await calm()
+  expect(await unread()).toEqual([phone, service])
+
+  goBack(2)
+  await calm()
+  FakeSocket.all.at(-1)!.close()
+  says('owner', '601', '还在吗')
+  await reconnect()
+  expect(await unread()).toEqual([phone + 1, service + 1])
 })
 
 test('nobody gets a message into a room of others', async () => {
