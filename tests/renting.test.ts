@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { isIdCard } from '../src/shared/accountRules'
-import { front, go, newPhone, proveName, register } from './support/browser'
+import { at, front, go, newPhone, pick, proveName, register, tap } from './support/browser'
 
 const random = (digits: number) => String(Math.random()).slice(2, 2 + digits).padEnd(digits, '0')
 const newIdCard = () => {
@@ -9,21 +9,7 @@ const newIdCard = () => {
   return [...'0123456789X'].map(last => start + last).find(isIdCard)!
 }
 
-const tap = (phone: Page, text: string) => front(phone).getByText(text, { exact: true }).tap()
-const at = (phone: Page, path: string) => front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
-
 const year = new Date().getFullYear() + 1
-
-/** Turns the wheels of the picker that opens for a time. */
-async function pick(phone: Page, which: string, ...wheels: string[]) {
-  await tap(phone, which)
-  for (const text of wheels) {
-    await phone.locator('.van-picker-column__item', { hasText: text }).dispatchEvent('click')
-    await phone.locator('.van-picker-column__item--selected', { hasText: text }).waitFor()
-  }
-  await phone.getByText('确认', { exact: true }).tap()
-  await phone.locator('.van-picker').waitFor({ state: 'hidden' })
-}
 
 /** Three days over the end of a month with a helmet and two insurances, up to the payment. */
 async function book(phone: Page, way: string) {

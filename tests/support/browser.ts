@@ -46,6 +46,21 @@ export const go = (phone: Page, path: PagePath, query: Query = {}) => phone.goto
 /** The page in front. */
 export const front = (phone: Page) => phone.locator('.page[data-front]')
 
+export const tap = (phone: Page, text: string) => front(phone).getByText(text, { exact: true }).tap()
+/** Waits until a page is in front. */
+export const at = (phone: Page, path: PagePath) => front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
+
+/** Turns the wheels of the picker that opens for a time. */
+export async function pick(phone: Page, which: string, ...wheels: string[]) {
+  await tap(phone, which)
+  for (const text of wheels) {
+    await phone.locator('.van-picker-column__item', { hasText: text }).dispatchEvent('click')
+    await phone.locator('.van-picker-column__item--selected', { hasText: text }).waitFor()
+  }
+  await phone.getByText('确认', { exact: true }).tap()
+  await phone.locator('.van-picker').waitFor({ state: 'hidden' })
+}
+
 const lastCode = (mobile: string) =>
   readFileSync(join(inject('dataFolder'), 'sms-outbox.txt'), 'utf8').split(`${mobile} 验证码`).at(-1)!.slice(0, 6)
 
