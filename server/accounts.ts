@@ -1,13 +1,13 @@
-import { and, count, eq, getTableColumns, inArray, notInArray, or } from 'drizzle-orm'
+import { and, count, eq, getTableColumns, inArray, notInArray, or, type SQL } from 'drizzle-orm'
 import type { Account, UserProfile } from '../src/api/user'
 import { orderStatus } from '../src/shared/orderStatus'
 import { db, together } from './database'
-import { balance } from './ledger'
+import { balance, earningsOf } from './ledger'
 import { cameToNothing, finished, unpaid } from './orders/statuses'
 import { step } from './orders/step'
 import { refuse } from './refusal'
 import {
-  evaluationLikes, follows, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
+  evaluationLikes, feedback, follows, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
   systemMessages, users, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicleInsurances, vehicles, vehicleStories, vehicleTransfers,
   type User,
 } from './tables'
@@ -63,6 +63,8 @@ function mayCall(readerId: string, { id }: User) {
 export const othersAccount = (user: User, readerId?: string): Account =>
   ({ ...ownAccount(user), ...hidden, lbMobile: readerId && mayCall(readerId, user) ? user.lbMobile : null })
 
+const countFollows = (whose: SQL) => db.select({ count: count() }).from(follows).where(whose).get()?.count ?? 0
+
 export function profileOf(user: User, readerId?: string): UserProfile {
   const isOwn = user.id === readerId
   const lbUser = isOwn ? ownAccount(user) : othersAccount(user, readerId)
@@ -74,17 +76,23 @@ export function profileOf(user: User, readerId?: string): UserProfile {
     isHide,
     evaluationManage,
     lbDeposit: isOwn ? balance({ wallet: user.id, held: true }, 'deposit', 'violationDeposit') : null,
-    earningsAll: null,
+    earningsAll: isOwn ? earningsOf(user.id) : null,
     revenue_money: null,
     praise: db.select({ count: count() }).from(evaluationLikes)
       .innerJoin(vehicleEvaluations, eq(vehicleEvaluations.id, evaluationLikes.lbVehicleEvaluateId))
       .where(eq(vehicleEvaluations.lbUserId, user.id)).get()?.count ?? 0,
-    followCount: 0,
-    focusCount: 0,
+    followCount: countFollows(eq(follows.userid, user.id)),
+    focusCount: countFollows(eq(follows.focusid, user.id)),
     circleCount: 0,
     articleCount: 0,
     videoCount: 0,
   }
+}
+
+/** What somebody has written carries the name and picture of then: this brings them up to date. */
+export function signAs(userId: string, name: string, picture: string | null) {
+  db.update(vehicleEvaluations).set({ lbUserName: name, lbUserHeadportrait: picture }).where(eq(vehicleEvaluations.lbUserId, userId)).run()
+  db.update(vehicleStories).set({ username: name, headportrait: picture }).where(eq(vehicleStories.userid, userId)).run()
 }
 
 const goneName = '已注销用户'
@@ -110,10 +118,10 @@ export async function closeAccount(user: User) {
     db.delete(merchantServices).where(inArray(merchantServices.merchantId, ownMerchants)).run()
     db.delete(merchantSections).where(inArray(merchantSections.merchantId, ownMerchants)).run()
     db.delete(merchants).where(eq(merchants.userId, user.id)).run()
-    db.update(vehicleEvaluations).set({ lbUserName: goneName, lbUserHeadportrait: null }).where(eq(vehicleEvaluations.lbUserId, user.id)).run()
-    db.update(vehicleStories).set({ username: goneName, headportrait: null }).where(eq(vehicleStories.userid, user.id)).run()
+    signAs(user.id, goneName, null)
     db.delete(systemMessages).where(eq(systemMessages.userId, user.id)).run()
     db.delete(follows).where(or(eq(follows.userid, user.id), eq(follows.focusid, user.id))).run()
+    db.delete(feedback).where(eq(feedback.userId, user.id)).run()
     db.delete(searchHistories).where(eq(searchHistories.userid, user.id)).run()
     db.delete(vehicleCollects).where(eq(vehicleCollects.userId, user.id)).run()
     db.delete(vehicleBrowses).where(eq(vehicleBrowses.userId, user.id)).run()

@@ -1,4 +1,4 @@
-import { and, eq, inArray, sql, sum } from 'drizzle-orm'
+import { and, eq, inArray, sql, sum, type SQL } from 'drizzle-orm'
 import { db } from './database'
 import { ledger } from './tables'
 import { stamp } from './time'
@@ -97,9 +97,15 @@ export function settle(record: RecordOfMoney, payer: { wallet: string; channel: 
   return left
 }
 
+const sumOf = (...those: (SQL | undefined)[]) =>
+  db.select({ yuan: sum(ledger.amount).mapWith(ledger.amount) }).from(ledger).where(and(...those)).get()?.yuan ?? 0
+
 /** What is in a purse, of all purposes unless some are named. */
-export function balance({ wallet, held = false }: Purse, ...purposes: Purpose[]) {
-  const isMeant = purposes.length ? inArray(ledger.purpose, purposes) : undefined
-  return db.select({ yuan: sum(ledger.amount).mapWith(ledger.amount) }).from(ledger)
-    .where(and(eq(ledger.wallet, wallet), eq(ledger.held, held), isMeant)).get()?.yuan ?? 0
-}
+export const balance = ({ wallet, held = false }: Purse, ...purposes: Purpose[]) =>
+  sumOf(eq(ledger.wallet, wallet), eq(ledger.held, held), purposes.length ? inArray(ledger.purpose, purposes) : undefined)
+
+/** What owners are paid for. */
+export const earned: Purpose[] = ['rent', 'gear', 'premium', 'overuse', 'penalty', 'price']
+
+/** All that an owner has earned with motorcycles: still held, free, or withdrawn since. */
+export const earningsOf = (wallet: string) => sumOf(eq(ledger.wallet, wallet), inArray(ledger.purpose, earned))

@@ -6,7 +6,7 @@ import {
   updateUserPhone,
 } from '../src/api/login'
 import type { Endpoint } from '../src/api/endpoint'
-import { ifUserLogout, userInfo, userLogout } from '../src/api/user'
+import { ifUserLogout, updateUser, userInfo, userLogout } from '../src/api/user'
 import { app } from './app'
 import { db } from './database'
 import { password, people, seed } from './seed'
@@ -104,6 +104,21 @@ test('a WeChat id opens an account only in the browser that WeChat has vouched t
   const registration = { lbMobile, code: await codeFor(lbMobile), lbPassworld: 'secret-88', lbAppOpenid: newcomer.openId, lbWechatNickname: '北川机车' }
   expect(await browser()(insertUserInfo, registration)).toMatchObject({ code: 500 })
   expect(await ask(insertUserInfo, registration)).toMatchObject({ code: 200, result: { lbWechatNickname: '新来的骑士' } })
+})
+
+test('a profile is linked with the WeChat account that has just been signed in with, if it is nobody else’s', async () => {
+  const ask = browser()
+  const id = people.mechanic
+  await ask(selectUserAppLogin, { mobile: '13800000010', password })
+  const link = async (nickName: string, from = ask) => {
+    const { result: { openId, unionId } } = await from.provider('wechat', { nickName })
+    const { code } = await ask(updateUser, { id, lbAppOpenid: openId, lbUnionid: 'union-forged', lbWechatNickname: nickName })
+    const { result } = await ask(userInfo, { userId: id })
+    return [code, result.lbAppOpenid === openId && result.lbUnionid === unionId]
+  }
+  expect(await link('新的微信', browser())).toEqual([200, false])
+  expect(await link('远方有风')).toEqual([500, false])
+  expect(await link('新的微信')).toEqual([200, true])
 })
 
 test('others read a name, a phone and a role, but no papers', async () => {

@@ -8,6 +8,10 @@ const { VITE_ENV, VITE_TEST_USER_ID, VITE_SVC_URL } = variables
 
 const env = VITE_ENV ?? 'prod'
 
+/** The local market's own staff would be strangers elsewhere. */
+const staff = (ids: string | undefined, local: string) => (ids ?? (VITE_SVC_URL ? '' : local)).split(',').map(id => id.trim()).filter(Boolean)
+const superAdminUserIds = staff(variables.VITE_SUPER_ADMIN_USER_IDS, '1021')
+
 export const config = {
   /** Base of every request, without a "/" at the end. */
   svcUrl: VITE_SVC_URL ?? origin,
@@ -19,14 +23,19 @@ export const config = {
   alipayAppId: variables.VITE_ALIPAY_APP_ID ?? '',
   /** The WeChat account of the customer service. */
   serviceWechat: variables.VITE_SERVICE_WECHAT ?? 'quelmar-service',
+  /** Articles that tell how to reach the operator and answer common questions; without them the app's own pages do. */
+  contactOurUrl: variables.VITE_CONTACT_URL ?? '',
+  seeQuestionUrl: variables.VITE_QUESTIONS_URL ?? '',
   /** On a share card whose own picture can't be sent. */
   sharePicture: variables.VITE_SHARE_PICTURE ?? `${origin}/pictures/banner-1.webp`,
   /** Above the discounted motorcycles. */
   discountBanner: variables.VITE_DISCOUNT_BANNER ?? `${origin}/pictures/banner-4.webp`,
   /** Explains the long-rent discounts to owners. */
   longRentPicture: variables.VITE_LONG_RENT_PICTURE ?? `${origin}/pictures/long-rent.webp`,
-  /** Who has the operator's tools, whatever their profile says. The local market's own staff would be a stranger elsewhere. */
-  adminUserIds: (variables.VITE_ADMIN_USER_IDS ?? (VITE_SVC_URL ? '' : '1020')).split(',').filter(Boolean),
+  /** Who has the operator's tools, whatever their profile says. */
+  adminUserIds: [...staff(variables.VITE_ADMIN_USER_IDS, '1020'), ...superAdminUserIds],
+  /** Who of them chooses the other managers of reviews. */
+  superAdminUserIds,
   contextPath: variables.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
   /** The article of `pageD/webview/webview`. */

@@ -12,6 +12,9 @@ interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined>
   readonly VITE_DISCOUNT_BANNER?: string
   readonly VITE_LONG_RENT_PICTURE?: string
   readonly VITE_ADMIN_USER_IDS?: string
+  readonly VITE_SUPER_ADMIN_USER_IDS?: string
+  readonly VITE_CONTACT_URL?: string
+  readonly VITE_QUESTIONS_URL?: string
   readonly VITE_CONTEXT_PATH?: string
   readonly VITE_ENV?: string
   readonly VITE_TEST_USER_ID?: string

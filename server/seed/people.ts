@@ -35,8 +35,9 @@ export const people = {
   /** May post nothing for another month */
   banned: '1019',
 
-  /** Works for the operator: `adminUserIds` */
+  /** Work for the operator: `adminUserIds`, and of `superAdminUserIds`, too */
   staff: '1020',
+  chief: '1021',
 }
 
 export type Person = keyof typeof people
@@ -117,6 +118,7 @@ const everybody: (typeof users.$inferInsert)[] = [
   { ...verified('unsigned', '邵峰', '男', '北京市'), ...wechat('unsigned', '峰回路转'), lbSignaTure: null },
   { ...verified('banned', '钱多', '男', '广东省', '广州市'), lbNickname: '多多车行', bannedDuration: day(30, '00:00') },
   { ...verified('staff', '叶知秋', '女', '北京市'), lbNickname: '客服小叶' },
+  { ...verified('chief', '江望舒', '男', '北京市'), lbNickname: '运营江哥' },
 ]
 
 /** How others see somebody. */

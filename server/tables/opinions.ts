@@ -78,6 +78,16 @@ export const evaluationLikes = sqliteTable('lb_evaluate_give_like', {
   lbUserId: text('lb_user_id').notNull(),
 }, table => [primaryKey({ columns: [table.lbVehicleEvaluateId, table.lbUserId] })])
 
+/** What users tell the operator. */
+export const feedback = sqliteTable('lb_user_opinion', {
+  id: id(),
+  userId: text('user_id').notNull(),
+  lbContent: text('lb_content').notNull(),
+  /** Pictures, joined by "," */
+  lbImgs: text('lb_imgs'),
+  createTime: createTime(),
+}, table => [index('feedback_user').on(table.userId)])
+
 export const searchHistories = sqliteTable('lb_search_history', {
   id: id(),
   userid: text('userid').notNull(),

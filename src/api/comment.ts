@@ -1,12 +1,26 @@
-import { post, type Id } from './endpoint'
+import { post, type Id, type Page } from './endpoint'
 
 // Favourite vehicles
 /** Answers the favourite's own id, which removes it again. */
 export const addVehicleCollect = post<{ userId: Id; vehicleId: Id }, Id>('/lbVehicleCollect/addVehicleCollect')
 export const deleteByCollectId = post<{ id: Id }>('/lbVehicleCollect/deleteByCollectId')
-/** `type` 1 for sale, empty for rent. */
+export interface FavouriteVehicle {
+  vehicleid: Id
+  lb_vehicle_img: string | null
+  lb_vehicle_name: string
+  lb_vehicle_plate: string | null
+  lb_vehicle_daily_rent: number | null
+  /** The rent before it was lowered. */
+  lb_original_price: number | null
+  /** The form that it was published with: 1 rental, 2 sale. */
+  lb_if_vendibility_rentable: number
+  /** 2 = taken off the shelf. */
+  lb_is_shelf?: number
+}
+/** `type` 1 for sale, empty for rent; pages count from 0. */
 export const getVehicleCollect = post<
-  { userid: Id; type: number | ''; pageNo: number; pageSize: number }
+  { userid: Id; type: number | ''; pageNo: number; pageSize: number },
+  Page<FavouriteVehicle>
 >('/lbVehicleCollect/VehicleCollectList')
 
 // What the user wrote. The evaluations come as a plain list, the comments as a page; both count pages from 0.
