@@ -5,9 +5,8 @@ import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
 import { personInRow } from '../accounts'
 import { answer } from '../answer'
 import { db } from '../database'
-import { toFen } from '../orders/money'
 import { orderBy } from '../orders/step'
-import { reservationOf } from '../purchases'
+import { creditOf, reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import { page, wire } from '../rows'
 import { purchases, users } from '../tables'
@@ -56,8 +55,7 @@ answer(buyNow, ({ vehicleId, userId }, asker) => {
 answer(twoCarBuy, ({ id }, asker) => {
   const order = orderBy(id)
   asker.party(order.lbTenantId, order.lbOwnerId)
-  const charged = order.lbDiscount ?? 0
-  return { lbDiscountId: charged / 10 + 1, buyCarReturnMoney: toFen(order.lbVehicleSumRent * (1 - charged / 100)) }
+  return { lbDiscountId: (order.lbDiscount ?? 0) / 10 + 1, buyCarReturnMoney: creditOf(order).lbRentMoney }
 })
 
 answer(twoCarIfPayAndBuy, ({ orderId, userId }, asker) => {

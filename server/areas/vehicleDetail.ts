@@ -1,15 +1,13 @@
-import { and, desc, eq, gte, ne, sql } from 'drizzle-orm'
+import { and, desc, eq, ne, sql } from 'drizzle-orm'
 import { addVehicleCollect, deleteByCollectId } from '../../src/api/comment'
 import { selectAllocationInfo } from '../../src/api/usedCar'
 import { addVehicleBrowse, vehicleDetails } from '../../src/api/vehicle'
 import { recommendVehicles } from '../../src/api/vehicleList'
 import { answer } from '../answer'
 import { db } from '../database'
-import { refuse } from '../refusal'
 import { wire } from '../rows'
-import { allocationItems, merchants, merchantServices, orders, users, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
-import { stamp } from '../time'
-import { vehicleBy } from '../vehicles'
+import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
+import { collectOf, lookAt, vehicleBy } from '../vehicles'
 import { fitting, listedInSnakeCase } from '../vehicleSearch'
 import { blockedTimesOf } from './blockedTimes'
 import { tiersOf } from './longRent'
@@ -17,18 +15,12 @@ import { gearOf } from './ridingGear'
 import { rebates } from './saleTerms'
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
-  const vehicle = vehicleBy(vehicleId)
   const viewer = asker.user?.id
-  const isOwn = viewer === vehicle.lbUploadingUserId
-  const isHidden = vehicle.lbVehicleAudit !== 2 || vehicle.deletedTime
-  if (isHidden && !isOwn && !hasOrdered(viewer, vehicle.id)) refuse('该车辆不存在')
-  if (!isOwn) noteLook(vehicle.id, viewer)
-
+  const vehicle = lookAt(vehicleId, viewer)
   const owner = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
   const merchant = db.select().from(merchants).where(eq(merchants.userId, vehicle.lbUploadingUserId)).orderBy(merchants.createTime).get()
   const services = db.select().from(merchantServices).where(eq(merchantServices.merchantId, merchant?.id ?? '')).all()
-  const collect = db.select().from(vehicleCollects)
-    .where(and(eq(vehicleCollects.userId, viewer ?? ''), eq(vehicleCollects.vehicleId, vehicle.id))).get()
+  const collect = collectOf(vehicle.id, viewer)
   return {
     ...wire(vehicles, vehicle),
     lb_vehicle_driving_license: null, // the owner's garage has it
@@ -47,17 +39,6 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
     vehicleCollectId: collect?.id ?? null,
   }
 })
-
-const hasOrdered = (userId = '', vehicleId: string) =>
-  db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), eq(orders.lbTenantId, userId))).get()
-
-/** What makes a vehicle popular: somebody's looks of one day count once. */
-function noteLook(vehicleId: string, userId?: string) {
-  const today = stamp().slice(0, 10)
-  const again = userId && db.select({ id: vehicleBrowses.id }).from(vehicleBrowses)
-    .where(and(eq(vehicleBrowses.vehicleId, vehicleId), gte(vehicleBrowses.createTime, today), eq(vehicleBrowses.userId, userId))).get()
-  if (!again) db.insert(vehicleBrowses).values({ vehicleId, userId }).run()
-}
 
 // What somebody likes. Visitors who aren't signed in send it, too: a refusal would ask them to.
 answer(addVehicleBrowse, ({ vehicleTypeId }, asker) => {

@@ -1,8 +1,7 @@
 import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
 import { db } from '../database'
-import { toFen } from '../orders/money'
 import { orderBy } from '../orders/step'
-import { settlePurchase } from '../purchases'
+import { creditOf, settlePurchase } from '../purchases'
 import { purchases } from '../tables'
 import { happenAt } from '../time'
 import { vehicleBy } from '../vehicles'
@@ -33,15 +32,9 @@ const sales: Sale[] = [
   { id: '4012', status: at.refused, vehicle: '2024', buyer: 'nurse', daysAgo: 5 },
 ]
 
-/** The part of the rent that a tenant who buys has paid towards the price. */
-function credit(rental: string) {
-  const { lbVehicleSumRent, lbDiscount } = orderBy(rental)
-  return { lbIfDirectBuy: 2, rentalId: rental, lbVehicleSumRent, lbDiscount, lbRentMoney: toFen(lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) }
-}
-
 function sell({ id, status, vehicle, buyer, rental }: Sale) {
   const { lbUploadingUserId, lbVehicleName, lbVehicleImg, lbVehiclePlate, lbVehicleRollOutPrice } = vehicleBy(vehicle)
-  const rented = rental ? credit(rental) : undefined
+  const rented = rental ? { lbIfDirectBuy: 2, rentalId: rental, ...creditOf(orderBy(rental)) } : undefined
   const purchase = db.insert(purchases).values({
     id, lbStatus: status, lbRentId: people[buyer], lbUpdateId: lbUploadingUserId,
     lbVehicleId: vehicle, lbVehicleName, lbVehicleImg: lbVehicleImg ?? '', lbVehiclePlate: lbVehiclePlate ?? '',

@@ -1,4 +1,4 @@
-const isWhole = (text: string) => /^\d{1,6}$/.test(text)
+import { isWhole } from '../../shared/amount'
 
 /** What is wrong with the shortest rental or the daily limit, or nothing. An owner who sets only one of them leaves the other as it `was`. */
 export function refusedLimits({ days, distance }: { days: string; distance: string }, was?: { days: string; distance: string }) {
