@@ -34,8 +34,9 @@ test('an owner sees what each motorcycle lacks and earns', async () => {
   expect(await find('courier', bikes.plain)).toMatchObject({ peizhi: 2, baoxian: 1, zhuangbei: 1, lb_if_discounts: 1, status: '暂无订单' })
   expect((await find('owner', '2003'))?.status).toMatch(/^2单进行中 · 收入￥/)
   expect((await garage('rider', 2)).map(({ id, status }) => [id, status])).toContainEqual(['2034', '已售出'])
-  const rented = await garage('owner')
-  expect(rented.filter(row => row.lb_uploading_user_id !== people.owner || row.lb_if_rentable_vendibility === 0)).toEqual([])
+  const [gift, ...own] = await garage('owner')
+  expect(gift).toMatchObject({ transferState: 1, lb_uploading_user_id: people.collector })
+  expect(own.filter(row => row.lb_uploading_user_id !== people.owner || row.lb_if_rentable_vendibility === 0)).toEqual([])
 
   db.update(vehicleInsurances).set({
     lbDaoQiangExpireDate: '2020-01-01', lbCarDamageInsuranceExpire: '2020-01-01', lbTertiumQuidExpireDate: '2020-01-01', lbRidingAccidentExpireDate: '2020-01-01',

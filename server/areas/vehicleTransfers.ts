@@ -20,10 +20,11 @@ answer(vehicleTransfer, ({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_
   const vehicle = ownVehicle(vehicleId, asker)
   if (vehicle.lbIfReserve === 2) refuse('该车辆已售出')
   checkNotPromised(vehicle.id, '转移')
-  countTry(giver.id)
+  const takeBack = countTry(giver.id)
   const receiver = db.select().from(users).where(and(
     eq(users.lbMobile, lb_mobile.trim()), eq(users.lbName, lb_name.trim()), eq(users.lbIdCard, lb_id_card.trim().toUpperCase()), eq(users.lbAuthStatus, 2),
   )).get() ?? refuse('身份信息不匹配,转移车辆失败,请重新填写信息再次提交')
+  takeBack()
   if (receiver.id === giver.id) refuse('不能把车辆转移给自己')
   together(() => {
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicle.id)).run()

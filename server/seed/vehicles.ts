@@ -1,6 +1,7 @@
 import { places } from '../places'
 import {
-  allocationItems, longRentDiscounts, notRentTimes, promises, ridingEquipment, vehicleBrands, vehicleInsurances, vehicles, vehicleTypes,
+  allocationItems, longRentDiscounts, notRentTimes, promises, ridingEquipment, vehicleBrands, vehicleInsurances, vehicles, vehicleTransfers,
+  vehicleTypes,
 } from '../tables'
 import { people, type Person } from './people'
 import { day, insert, picture, pictures, turn } from './tools'
@@ -239,6 +240,7 @@ export function seedVehicles() {
   insert(promises, ['无重大事故', '无水泡火烧', '手续齐全可过户', '里程真实', '七天内可退']
     .map((promisename, n) => ({ id: String(n + 1), promisename })))
   insert(vehicles, offers.map(vehicle))
+  insert(vehicleTransfers, [{ vehicleId: '2017', receiverId: people.owner }])
 
   const forRent = offers.filter(offer => offer.rent && offer.id !== bikes.plain)
   insert(longRentDiscounts, forRent.filter(offer => offer.was).flatMap(({ id }, n) =>
