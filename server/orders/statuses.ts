@@ -1,9 +1,9 @@
-import { orderStatus as at } from '../../src/shared/orderStatus'
+import { orderStatus as at, unpaid } from '../../src/shared/orderStatus'
 import type { Order } from '../tables'
 
 /** Statuses that the back end treats alike. */
 
-export const unpaid: number[] = [at.unpaid, at.priceAsked, at.priceSet, at.priceRefused]
+export { unpaid }
 
 /** Paid or not, nobody has rented anything. */
 export const cameToNothing: number[] = [at.cancelled, at.timedOut, at.refused]

@@ -32,6 +32,9 @@ export const orderStatus = {
   completed: 11,
 } as const
 
+/** Nothing has been paid yet. */
+export const unpaid: number[] = [orderStatus.unpaid, orderStatus.priceAsked, orderStatus.priceSet, orderStatus.priceRefused]
+
 export type OrderStatus = typeof orderStatus[keyof typeof orderStatus]
 
 type Words = [title: string, intro: string]

@@ -1,12 +1,11 @@
 import type { OrderDetail, OrderEntity } from '../../api/order'
 import { newDate } from '../../shared/newDate'
-import { orderStatus } from '../../shared/orderStatus'
+import { orderStatus, unpaid } from '../../shared/orderStatus'
 import type { Insurance } from '../../shared/rentalPrice'
 
 /** What the page of an order works out of its record. */
 
 const { refused, cancelled, timedOut } = orderStatus
-const unpaid: number[] = [orderStatus.unpaid, orderStatus.priceAsked, orderStatus.priceSet, orderStatus.priceRefused]
 const withoutDeal: number[] = [...unpaid, refused, cancelled, timedOut]
 
 /** Nobody reads of a success who hasn't paid, or whose order has come to nothing. */

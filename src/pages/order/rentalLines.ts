@@ -1,17 +1,14 @@
 import type { RentalOrder } from '../../api/order'
-import { orderStatus as at } from '../../shared/orderStatus'
+import { orderStatus as at, unpaid } from '../../shared/orderStatus'
 
 /** The amounts on the card of a rental, and what else a status has to say. */
 
 type Side = 'tenant' | 'owner'
 
-const unpaid: number[] = [at.unpaid, at.priceAsked, at.priceSet, at.priceRefused]
-const cameToNothing: number[] = [at.cancelled, at.timedOut, at.refused]
-
-/** What was or will be paid. Nobody has paid for an order that came to nothing and gave nothing back. */
+/** What was or will be paid; nothing for an order that ran out of time before its payment. */
 export function paymentOf(order: RentalOrder, side: Side) {
   const { lb_status: status, lb_practical_money, lb_change_price_before, lb_tenant_refund } = order
-  if (cameToNothing.includes(status) && !lb_tenant_refund) return undefined
+  if (status === at.timedOut && !lb_tenant_refund) return undefined
   const isOldPrice = status === at.priceSet && side === 'tenant'
   return {
     caption: unpaid.includes(status) ? '需付款' : '已付款',
