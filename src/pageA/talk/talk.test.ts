@@ -143,6 +143,12 @@ test('the history comes page by page, and no message of it twice or not at all',
   for (const text of all.slice(20)) says('courier', '603', text)
   await calm()
   expect(sentTo(callback)).toHaveLength(3)
+  FakeSocket.all[0]!.close()
+  const missed = Array.from({ length: 12 }, (_, n) => `漏${n}`)
+  for (const text of missed) says('courier', '603', text)
+  await reconnect()
+  all.push(...missed)
+  expect(shown()).toEqual(all.slice(15))
 
   const list = front().querySelector('.talk-list')!
   Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600, configurable: true } })
@@ -152,7 +158,7 @@ test('the history comes page by page, and no message of it twice or not at all',
   expect(shown()).toEqual(all.slice(15))
   fails(selRoomMessageHistory, undefined)
   await tap('加载失败，点击重试')
-  expect(shown().slice(-23)).toEqual(all)
+  expect(shown().slice(-35)).toEqual(all)
   expect(front().querySelector('.load-state')).toBeNull()
 })
 
