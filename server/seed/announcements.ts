@@ -1,7 +1,7 @@
 import { announcements } from '../tables'
 import { day, insert, picture } from './tools'
 
-const shown = (name: string) => `<p><img src="${picture(name)}" alt=""></p>`
+const shown = (name: string, width = 1200, height = 900) => `<p><img src="${picture(name)}" alt="" width="${width}" height="${height}"></p>`
 
 /** The newest first, as the operator's editor writes them. */
 const news: [title: string, content: string][] = [
@@ -14,10 +14,10 @@ const news: [title: string, content: string][] = [
 <p>雨刚开始下的十分钟，路面最滑：灰尘和油污浮在水上，轮胎抓不住地。</p>
 <ol><li>车速降三成，跟车距离加一倍</li><li>避开井盖、白线和积水，实在躲不开就扶正车身直着过去</li><li>刹车分几次轻捏，前后一起用</li></ol>
 <p>雨太大就停下来等一等。<strong>还车晚了，先在聊天里告诉车主</strong>，多数人都会理解。</p>`],
-  ['长租折扣上线：租得越久，每天越便宜', `${shown('long-rent')}
+  ['长租折扣上线：租得越久，每天越便宜', `${shown('long-rent', 1400, 600)}
 <p>很多车主已经为自己的车设置了长租折扣。下单时选好取车和还车时间，订单页会自动按折扣计算，不需要领券。</p>
 <p>您也有车出租？在“我的车库”里打开车辆，就能设置四档折扣。</p>`],
-  ['头盔不是配饰：租装备只要几块钱', `${shown('poster-3')}
+  ['头盔不是配饰：租装备只要几块钱', `${shown('poster-3', 900, 1200)}
 <p>骑行必须佩戴头盔。没有自己的装备也没关系，不少车主出租头盔、手套和骑行服，<strong>下单时勾选“骑行装备”即可</strong>。</p>
 <p>戴头盔前请检查内衬和卡扣，磕碰过的头盔不要再用。</p>`],
   ['关于押金退还的说明', `<p>大家问得最多的，是押金什么时候能退。这里一次说清楚：</p>
@@ -29,7 +29,7 @@ const news: [title: string, content: string][] = [
   ['周末骑行活动安全约定', `${shown('scene-2')}
 <p>一起骑，才更要守规矩。参加活动前，请先记住三件事：</p>
 <ol><li>新手走前面，老手压后，不超领队</li><li>间隔两秒以上，弯道里不并排</li><li>饮酒、疲劳，一律不上车</li></ol>`],
-  ['欢迎来到Quelmar', `${shown('banner-1')}
+  ['欢迎来到Quelmar', `${shown('banner-1', 1400, 420)}
 <p>在这里，您可以租到附近骑友的摩托车，也可以把闲置的车租出去。第一次来，先完成实名认证，之后租车只要几分钟。</p>
 <p>祝您一路平安，玩得开心！</p>`],
 ]

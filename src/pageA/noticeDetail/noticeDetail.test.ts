@@ -11,7 +11,7 @@ async function drawn(content: string) {
 
 test.each([
   ['<h2>标题</h2><p>一<br>二 <b>粗</b></p><ul><li>三</li></ul>', '<h2>标题</h2><p>一<br>二 <b>粗</b></p><ul><li>三</li></ul>'],
-  ['<IMG SRC="https://a.cn/1.png" width="2000" style="width:2000px" onerror="alert(1)">', '<img src="https://a.cn/1.png" alt="">'],
+  ['<IMG SRC="https://a.cn/1.png" width="2000" style="width:2000px" onerror="alert(1)">', '<img src="https://a.cn/1.png" alt="" width="2000">'],
   ['<p style="color: red; position: fixed; background: url(//a.cn)">红</p>', '<p style="color: red;">红</p>'],
   ['<script>alert(1)</script><style>*{}</style><object>x</object><svg onload="alert(1)"><p>x</p></svg>文', '文'],
   ['<form action="//a.cn"><input name="pwd"><button onclick="alert(1)">按钮</button></form>', '按钮'],

@@ -7,7 +7,11 @@ const address = (text: string | null) => text && /^(https?:)?\//i.test(text) ? t
 const allowed = new Map<string, (element: HTMLElement) => object>([
   ...['p', 'div', 'span', 'br', 'hr', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'strong', 'b', 'em', 'i', 'u', 's', 'sub', 'sup', 'blockquote', 'pre', 'code',
     'ul', 'ol', 'li', 'table', 'thead', 'tbody', 'tr', 'th', 'td'].map(tag => [tag, () => ({})] as const),
-  ['img', element => ({ src: address(element.getAttribute('src')), alt: element.getAttribute('alt') ?? '' })],
+  ['img', element => ({
+    src: address(element.getAttribute('src')), alt: element.getAttribute('alt') ?? '',
+    // They keep its space until it comes.
+    width: Number(element.getAttribute('width')) || undefined, height: Number(element.getAttribute('height')) || undefined,
+  })],
   ['video', element => ({
     src: address(element.getAttribute('src') ?? element.querySelector('source')?.getAttribute('src') ?? null),
     poster: address(element.getAttribute('poster')), controls: true, playsinline: true, preload: 'metadata',

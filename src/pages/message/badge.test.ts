@@ -76,6 +76,7 @@ test.each<(keyof typeof steps)[]>([
   ['opens the tab', 'opens group', 'owner writes', 'group writes', 'goes back', 'opens notices', 'notice comes', 'owner writes', 'goes back'],
   ['opens the tab', 'order moves', 'opens orders', 'order moves', 'deletes all orders', 'goes back', 'order moves'],
   ['opens the tab', 'fan comes', 'opens interactions', 'fan comes', 'goes back', 'fan comes', 'owner writes'],
+  ['opens the tab', 'loses the socket', 'owner writes', 'notice comes', 'order moves', 'gets it back'],
   ['opens owner', 'loses the socket', 'owner writes', 'group writes', 'gets it back', 'owner writes', 'goes home'],
 ])('%s, %s, %s …', async (...sequence) => {
   await open('pages/index/index', {}, { as: people.rider })

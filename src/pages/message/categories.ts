@@ -19,7 +19,7 @@ export function countNotice(unread: UnreadByCategory, { lbMessageMsgtype, lbMess
   for (const record of kind ? recordsOf[kind](unread) : []) {
     record.count++
     record.newTitle = [{
-      lb_message_tit: lbMessageTit ?? record.newTitle[0]?.lb_message_tit ?? '',
+      lb_message_tit: lbMessageTit ?? record.newTitle?.[0]?.lb_message_tit ?? '',
       lb_message_msg: lbMessageMsg,
       create_time: createTime,
     }]

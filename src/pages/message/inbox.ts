@@ -1,8 +1,9 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { delChatRoomId, getChatRoomListNew, type ChatRoom } from '../../api/chat'
 import { selMessageTypeReadOnlyCount, type UnreadByCategory } from '../../api/message'
 import { toast } from '../../platform/dialogs'
-import { onHide, openPage } from '../../platform/pages'
+import { onHide, openPage, usePage } from '../../platform/pages'
+import { isInFront } from '../../platform/pageStack'
 import { store as keep, stored } from '../../platform/storage'
 import { chatUserId, group, type RoomMessage } from '../../shared/chatFrames'
 import { onFrame } from '../../shared/onFrame'
@@ -41,6 +42,10 @@ export function useInbox() {
       if (counts?.result) unread.value = counts.result
     } while (before !== frames)
   }
+
+  const page = usePage()
+  // What came without a socket is known to the server alone.
+  watch(() => store.wsOpen, isOpen => { if (isOpen && isInFront(page)) void refresh() })
 
   // --- what comes meanwhile ------------------------------------------------------------------------
 
