@@ -38,7 +38,6 @@ type Draft = Record<string, unknown>
 
 /** Hand-offs between the pages of a publishing wizard; each page that uses one gives it its precise type. */
 const handOffs = () => ({
-  msgDetails: { id: '', title: '', deatils: '' } as { id: Id; title: string; deatils?: string; content?: string },
   registerPeople: {} as Draft,
   timeCity: {} as { startTime?: string; endTime?: string; cityName?: string },
   partnerId: '',
@@ -107,7 +106,6 @@ export const useStore = defineStore('shared', {
     SET_MSG_BUG() { this.jiaobiaoBug = true },
     SET_SUPERID(id: string) { this.superId = id },
     SET_UNIONID(id: string) { this.unionId = id },
-    SET_MSG_DETAILS(details: HandOffs['msgDetails']) { this.msgDetails = details },
     SET_REGISTER_PEOPLE(application: Draft) { this.registerPeople = application },
     SET_TIMECITY(filter: HandOffs['timeCity']) { this.timeCity = filter },
     SET_PARTNERID(id: string) { this.partnerId = id },
