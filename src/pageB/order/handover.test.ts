@@ -18,7 +18,9 @@ async function addPictures(list: string, count = 1) {
   await tap(section.querySelector<HTMLElement>('[aria-label="添加照片"]')!)
 }
 
-beforeEach(() => fails({ path: '/UploadFile/uploadFile' }, { body: { code: 200, message: '', result: photo } }))
+const upload = { path: '/UploadFile/uploadFile' }
+const isStored = { body: { code: 200, message: '', result: photo } }
+beforeEach(() => fails(upload, isStored))
 
 const pickUp = async (equipment: string) => {
   await open('pages/order/order', {}, { as: people.rider })
@@ -37,7 +39,12 @@ test('the pick-up needs a reading that is a number and its photo, sends what was
   expect(toasts()).toEqual(['请输入里程数', '请输入里程数', '请上传照片'])
 
   await addPictures('上传里程照片:')
+  fails(upload, 'offline')
   await addPictures('上传装备损伤照片:', 2)
+  await tap('确认取车')
+  expect(toasts().slice(-2)).toEqual(['图片上传失败，请重试', '还有照片未上传，请点击重试'])
+  fails(upload, isStored)
+  await tap('点击重试')
   confirm.answers(false, true, true)
   await tap('确认取车')
   fails(takeVehicleConfirmorderId, refusal('订单状态已变更', 506))
