@@ -21,6 +21,8 @@ export interface Page {
   readonly isTab: boolean
   /** The app was started again with it: there is no way back. */
   readonly isFirst: boolean
+  /** By its address: the app was reloaded on it, or on a page above it, which may have left it something in the store. */
+  readonly isReopened: boolean
   readonly window: PageWindow
   /** Of its entry in the browser's history. */
   place: number
@@ -48,7 +50,7 @@ export const slide = globalThis.matchMedia?.('(prefers-reduced-motion: no-prefer
 
 let keys = 0
 
-export function createPage(path: PagePath, query: Query, found: Found, { place, isFirst = false }: Entry, answer: Page['answer'] = () => {}) {
+export function createPage(path: PagePath, query: Query, found: Found, { place, isFirst = false }: Entry, answer?: Page['answer']) {
   return reactive<Page>({
     key: ++keys,
     path,
@@ -56,12 +58,13 @@ export function createPage(path: PagePath, query: Query, found: Found, { place, 
     component: markRaw(found.component),
     isTab: isTab(path),
     isFirst,
+    isReopened: !answer,
     window: { ...found.window },
     place,
     covered: false,
     closed: false,
     hooks: markRaw({ show: new Set(), hide: new Set(), reachBottom: new Set(), scroll: new Set(), back: new Set(), titleButton: new Set() }),
-    answer,
+    answer: answer ?? (() => {}),
   })
 }
 

@@ -6,6 +6,8 @@ import { orderselMessageReadOnlyCount } from '../api/message'
 import { selectSensitiveWords } from '../api/publish'
 import { selectUserBannedState } from '../api/user'
 import type { Id } from '../api/endpoint'
+import type { OtherInformation, RentalTerms } from '../api/secondVehicle'
+import type { ConfigurationItem as UsedItem } from '../api/usedCar'
 import type { ConfigurationItem, GearForm, InsuranceForm, SaleTermsForm } from '../api/vehicle'
 import { showLoading } from '../platform/dialogs'
 import { windowSize } from '../platform/system'
@@ -57,11 +59,14 @@ const handOffs = () => ({
   setCarSet: [] as [] | { configList: ConfigurationItem[]; carInfo: string },
   carEquipment: [] as GearForm[],
   setInsurance: {} as Partial<InsuranceForm>,
-  secondCarInfo: {} as Draft,
+  // What the sale form leaves to pages of their own; the empty list or object: nothing yet.
+  secondCarInfo: {} as Partial<OtherInformation & { lbVehicleTypeName: string }>,
+  /** Ids of the chosen promises. */
   serviceCommitmentList: [] as Id[],
-  carSetList: [] as unknown[],
-  customCarSetList: [] as unknown[],
-  CarRentalInfo: {} as Draft,
+  /** The chosen ones of the fixed items, and the seller's own. */
+  carSetList: [] as UsedItem[],
+  customCarSetList: [] as UsedItem[],
+  CarRentalInfo: {} as Partial<RentalTerms>,
   /** The order to be invoiced. Empty: none is chosen. */
   orderInfo: {} as Partial<InvoiceableOrder>,
 })
@@ -122,11 +127,11 @@ export const useStore = defineStore('shared', {
     SET_CARSET(configuration: HandOffs['setCarSet']) { this.setCarSet = configuration },
     SET_CAREQUIPMENT(equipment: HandOffs['carEquipment']) { this.carEquipment = equipment },
     SET_INSURANCE(insurance: HandOffs['setInsurance']) { this.setInsurance = insurance },
-    SET_SECONDCARINFO(info: Draft) { this.secondCarInfo = info },
+    SET_SECONDCARINFO(info: HandOffs['secondCarInfo']) { this.secondCarInfo = info },
     SET_SERVICECOMMITMENTLIST(ids: Id[]) { this.serviceCommitmentList = ids },
-    SET_CARSETLIST(items: unknown[]) { this.carSetList = items },
-    SET_CUSTOMERCARSET(items: unknown[]) { this.customCarSetList = items },
-    SET_CARRENTALINFO(info: Draft) { this.CarRentalInfo = info },
+    SET_CARSETLIST(items: UsedItem[]) { this.carSetList = items },
+    SET_CUSTOMERCARSET(items: UsedItem[]) { this.customCarSetList = items },
+    SET_CARRENTALINFO(info: HandOffs['CarRentalInfo']) { this.CarRentalInfo = info },
     SET_ORDERINFO(order: HandOffs['orderInfo']) { this.orderInfo = order },
 
     getphoneinfo() { return Promise.resolve({ windowHeight: windowSize().height }) },
