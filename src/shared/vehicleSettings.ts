@@ -6,7 +6,6 @@ import { gearColumns } from './ridingGear'
 
 /** What the settings pages leave in the store for a motorcycle that has just been published. */
 
-/** When its follow-up page starts: another motorcycle's settings have no place there. */
 export function forgetSettings() {
   const store = useStore()
   store.SET_DISCOUNT([])
@@ -16,20 +15,30 @@ export function forgetSettings() {
 }
 
 /** One after the other, until one is refused: then false, and another try goes on from there. */
-export async function sendSettings(vehicleId: Id) {
+export async function sendSettings(vehicleId: Id, order: ('SetDiscount' | 'carEquipment' | 'setInsurance')[]) {
   const store = useStore()
   const { SetDiscount: tiers, carEquipment: gear, setInsurance: insurance } = store
-  if (tiers.length) {
-    if (!await accepted(insertProportion({ vehicleId, lb_typeArr: [1, 2, 3, 4], lb_proportionArr: tiers }))) return false
-    store.SET_DISCOUNT([])
+  const settings = {
+    SetDiscount: {
+      isSet: tiers.length > 0,
+      send: () => insertProportion({ vehicleId, lb_typeArr: [1, 2, 3, 4], lb_proportionArr: tiers }),
+      forget: () => store.SET_DISCOUNT([]),
+    },
+    carEquipment: {
+      isSet: gear.length > 0,
+      send: () => insertEquipment({ vehicleId, ...gearColumns(gear) }),
+      forget: () => store.SET_CAREQUIPMENT([]),
+    },
+    setInsurance: {
+      isSet: Object.keys(insurance).length > 0,
+      send: () => updateInsurance({ id: vehicleId, ...insurance }),
+      forget: () => store.SET_INSURANCE({}),
+    },
   }
-  if (gear.length) {
-    if (!await accepted(insertEquipment({ vehicleId, ...gearColumns(gear) }))) return false
-    store.SET_CAREQUIPMENT([])
-  }
-  if (Object.keys(insurance).length) {
-    if (!await accepted(updateInsurance({ id: vehicleId, ...insurance }))) return false
-    store.SET_INSURANCE({})
+  for (const { isSet, send, forget } of order.map(name => settings[name])) {
+    if (!isSet) continue
+    if (!await accepted(send())) return false
+    forget()
   }
   return true
 }
