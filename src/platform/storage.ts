@@ -1,5 +1,6 @@
 import type { ChatRoom } from '../api/chat'
 import type { UnreadByCategory } from '../api/message'
+import type { Announcement, UserProfile } from '../api/user'
 
 /** A chat message that its room's history hasn't shown yet. */
 export interface Unsent {
@@ -19,6 +20,15 @@ interface Inbox {
   userId: string
   unread?: UnreadByCategory
   rooms: ChatRoom[]
+}
+
+/** What the mine tab showed last. */
+export interface Own {
+  userId?: string
+  profile?: UserProfile
+  notices?: Announcement[]
+  /** Mall orders by what they wait for. */
+  goods?: Record<'noPay' | 'sendGoods' | 'shipped' | 'salesReturn', number>
 }
 
 /** What the phone keeps for the app between two runs. An emptied or unreadable value counts as absent. */
@@ -44,6 +54,7 @@ interface Stored {
   /** By chat room. */
   unsent: Record<string, Unsent[]>
   inbox: Inbox
+  own: Own
   /** What is being noted down at the pick-up or return of an order. */
   handover: { orderId: string; notes: Record<string, unknown> }
 }
@@ -66,6 +77,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   textIndex: value => value === '' || Number.isInteger(value),
   unsent: isRecord,
   inbox: isRecord,
+  own: isRecord,
   handover: isRecord,
 }
 

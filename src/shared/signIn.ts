@@ -20,7 +20,7 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
 
 /** The drafts and the search history go as well, but where the page keeps them. */
 export function signOut({ keepDrafts = false } = {}) {
-  if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'unsent')
+  if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'unsent')
   else forgetAll()
   useStore().signedOut()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
