@@ -1,8 +1,9 @@
+import { and, eq } from 'drizzle-orm'
+import { orderStatus } from '../../src/shared/orderStatus'
 import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
 import { db } from '../database'
-import { orderBy } from '../orders/step'
 import { creditOf, settlePurchase } from '../purchases'
-import { purchases } from '../tables'
+import { orders, purchases } from '../tables'
 import { happenAt } from '../time'
 import { vehicleBy } from '../vehicles'
 import { people, type Person } from './people'
@@ -16,8 +17,8 @@ interface Sale {
   vehicle: string
   buyer: Person
   daysAgo: number
-  /** The order by which the buyer had rented it */
-  rental?: string
+  /** The buyer had rented it before. */
+  rented?: true
 }
 
 const sales: Sale[] = [
@@ -26,20 +27,26 @@ const sales: Sale[] = [
   { id: purchaseIn(at.agreed), status: at.agreed, vehicle: '2036', buyer: 'rider', daysAgo: 1 },
   { id: purchaseIn(at.completed), status: at.completed, vehicle: '2037', buyer: 'rider', daysAgo: 31 },
   { id: purchaseIn(at.refused), status: at.refused, vehicle: '2016', buyer: 'rider', daysAgo: 12 },
-  { id: purchaseIn(at.cancelled), status: at.cancelled, vehicle: '2010', buyer: 'rider', daysAgo: 40, rental: '3052' },
+  { id: purchaseIn(at.cancelled), status: at.cancelled, vehicle: '2010', buyer: 'rider', daysAgo: 40, rented: true },
 
   { id: '4011', status: at.completed, vehicle: '2034', buyer: 'courier', daysAgo: 18 },
   { id: '4012', status: at.refused, vehicle: '2024', buyer: 'nurse', daysAgo: 5 },
 ]
 
-function sell({ id, status, vehicle, buyer, rental }: Sale) {
+function creditFor(lbVehicleId: string, lbTenantId: string) {
+  const isRental = and(eq(orders.lbVehicleId, lbVehicleId), eq(orders.lbTenantId, lbTenantId), eq(orders.lbStatus, orderStatus.completed))
+  const rental = db.select().from(orders).where(isRental).get()!
+  return { lbIfDirectBuy: 2, rentalId: rental.id, ...creditOf(rental) }
+}
+
+function sell({ id, status, vehicle, buyer, rented }: Sale) {
   const { lbUploadingUserId, lbVehicleName, lbVehicleImg, lbVehiclePlate, lbVehicleRollOutPrice } = vehicleBy(vehicle)
-  const rented = rental ? { lbIfDirectBuy: 2, rentalId: rental, ...creditOf(orderBy(rental)) } : undefined
+  const credit = rented && creditFor(vehicle, people[buyer])
   const purchase = db.insert(purchases).values({
     id, lbStatus: status, lbRentId: people[buyer], lbUpdateId: lbUploadingUserId,
     lbVehicleId: vehicle, lbVehicleName, lbVehicleImg: lbVehicleImg ?? '', lbVehiclePlate: lbVehiclePlate ?? '',
-    lbPayType: Number(id) % 2 ? 3 : 2, lbRollOutMoney: lbVehicleRollOutPrice!, lbPayMoney: lbVehicleRollOutPrice! - (rented?.lbRentMoney ?? 0),
-    ...rented,
+    lbPayType: Number(id) % 2 ? 3 : 2, lbRollOutMoney: lbVehicleRollOutPrice!, lbPayMoney: lbVehicleRollOutPrice! - (credit?.lbRentMoney ?? 0),
+    ...credit,
   }).returning().get()
   if (status === at.unpaid) return
   settlePurchase({ ...purchase, lbStatus: at.paid }, purchase.lbPayMoney)
