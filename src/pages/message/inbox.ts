@@ -90,7 +90,7 @@ export function useInbox() {
     rooms.rows.value = rooms.rows.value.filter(other => other !== room)
     store.DEL_MSG_NO_READ(room.noReadOnlyCount)
     toast('删除成功')
-    await rooms.refresh()
+    await refresh()
   }
 
   // --- what is shown at once when the app starts again ---------------------------------------------
