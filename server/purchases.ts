@@ -12,6 +12,8 @@ const reserved: number[] = [at.paid, at.agreed]
 export const reservationOf = (vehicleId: string) =>
   db.select().from(purchases).where(and(eq(purchases.lbVehicleId, vehicleId), inArray(purchases.lbStatus, reserved))).get()
 
+export const reservedVehicles = () => db.select({ id: purchases.lbVehicleId }).from(purchases).where(inArray(purchases.lbStatus, reserved))
+
 /** What a tenant who buys has paid towards the price: the rent, without the part that is still charged. */
 export function creditOf({ lbVehicleSumRent, lbDiscount }: Order) {
   return { lbVehicleSumRent, lbDiscount, lbRentMoney: toFen(lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) }

@@ -1,6 +1,7 @@
 import { and, asc, count, eq, gt, gte, inArray, lt, notInArray, or, sql, type SQL } from 'drizzle-orm'
 import { bands, type Band } from '../src/shared/vehicleFilter'
 import { db } from './database'
+import { reservedVehicles } from './purchases'
 import { paging, wire } from './rows'
 import { searchedText, users, vehicles, vehicleTypes } from './tables'
 
@@ -23,6 +24,10 @@ interface Asked {
 export const shown = and(eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2))
 
 export const forRent = and(inArray(vehicles.lbIfRentableVendibility, [1, 2]), gt(vehicles.lbVehicleDailyRent, 0))
+
+/** What somebody has paid for is back here when that comes to nothing. */
+export const forSale = () =>
+  and(inArray(vehicles.lbIfRentableVendibility, [0, 2]), eq(vehicles.lbIfReserve, 1), notInArray(vehicles.id, reservedVehicles()))
 
 const banded = {
   rent: vehicles.lbVehicleDailyRent,
@@ -93,7 +98,11 @@ const row = {
   lbVehicleType: vehicles.lbVehicleType,
   lbIfRentableVendibility: vehicles.lbIfRentableVendibility,
   lbIfVendibilityRentable: vehicles.lbIfVendibilityRentable,
+  lbIfOnlySell: vehicles.lbIfOnlySell,
   lbVehicleDailyRent: vehicles.lbVehicleDailyRent,
+  lbVehicleRollOutPrice: vehicles.lbVehicleRollOutPrice,
+  lbCity: vehicles.lbCity,
+  lbCounty: vehicles.lbCounty,
   shelfTime: vehicles.shelfTime,
   lbName: sql<string | null>`(SELECT lb_name FROM ${vehicleTypes} WHERE id = ${vehicles.lbVehicleType})`,
 }
@@ -121,8 +130,15 @@ export function listed(asked: Pick<Asked, 'concentText'> & { page?: string; size
 /** The same rows in the spelling of the lists with snake_case keys. */
 export function listedInSnakeCase(...what: Parameters<typeof listed>) {
   const found = listed(...what)
-  return { ...found, list: found.list.map(({ lbName, shelfTime, ...vehicle }) =>
-    ({ ...wire(vehicles, vehicle), lb_name: lbName, turnoverTime: updated(shelfTime) })) }
+  return { ...found, list: found.list.map(({ lbName, shelfTime, ...vehicle }) => ({
+    ...wire(vehicles, vehicle),
+    lb_name: lbName,
+    turnoverTime: updated(shelfTime),
+    update_time: shelfTime,
+    // The operator's market names two keys its own way.
+    vehiclePlate: vehicle.lbVehiclePlate,
+    lbIfVendibilityRentable: vehicle.lbIfVendibilityRentable,
+  })) }
 }
 
 const units = [['年', 365 * 24 * 60], ['个月', 30 * 24 * 60], ['天', 24 * 60], ['小时', 60], ['分钟', 1]] as const

@@ -1,11 +1,11 @@
-import { and, desc, eq, inArray, type SQL } from 'drizzle-orm'
+import { and, desc, eq, type SQL } from 'drizzle-orm'
 import { getAdList, getHotList, getRentList, getSaleList, selectAppUpdateInfo, type Advertisements } from '../../src/api/home'
 import { answer, type Received } from '../answer'
 import { db } from '../database'
 import { byPopularity } from '../popularity'
 import { page, wire } from '../rows'
 import { advertisements, appReleases, vehicles } from '../tables'
-import { byDistance, forRent, shown } from '../vehicleSearch'
+import { byDistance, forRent, forSale, shown } from '../vehicleSearch'
 
 answer(getAdList, () => {
   const placements: Advertisements = {}
@@ -49,14 +49,12 @@ function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
   })) }
 }
 
-const forSale = and(inArray(vehicles.lbIfRentableVendibility, [0, 2]), eq(vehicles.lbIfReserve, 1))
-
 // Its cards show a daily rent.
 answer(getHotList, asked => cards(asked, forRent, byPopularity()))
 
 answer(getRentList, asked => cards(asked, forRent, byDistance(asked)))
 
-answer(getSaleList, asked => cards(asked, forSale))
+answer(getSaleList, asked => cards(asked, forSale()))
 
 answer(selectAppUpdateInfo, ({ type }) =>
   db.select({ versionnumber: appReleases.versionnumber, updateaddress: appReleases.updateaddress }).from(appReleases)

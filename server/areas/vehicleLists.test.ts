@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import type { Endpoint, Page, Reply } from '../../src/api/endpoint'
-import { guessYouLikeCar } from '../../src/api/usedCar'
+import { guessYouLikeCar, queryTenantableVendibilityCar, queryVendibilityCar } from '../../src/api/usedCar'
 import { insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory } from '../../src/api/vehicle'
 import { carList } from '../../src/api/vehicleList'
 import { app } from '../app'
@@ -33,6 +33,10 @@ async function found(list: List, params: object) {
 }
 
 const isForRent = (vehicle: Vehicle) => vehicle.lbIsShelf === 1 && vehicle.lbVehicleAudit === 2 && (vehicle.lbVehicleDailyRent ?? 0) > 0
+/** Two have been paid for. */
+const isForSale = (vehicle: Vehicle) => vehicle.lbIsShelf === 1 && vehicle.lbVehicleAudit === 2 && vehicle.lbIfRentableVendibility !== 1
+  && !['2035', '2036'].includes(vehicle.id)
+const isForBoth = (vehicle: Vehicle) => isForSale(vehicle) && isForRent(vehicle)
 const isDiscounted = (vehicle: Vehicle) => isForRent(vehicle) && (vehicle.lbOriginalPrice ?? 0) > vehicle.lbVehicleDailyRent!
 
 type Fits = (vehicle: Vehicle) => boolean
@@ -50,6 +54,7 @@ const bands: Record<string, Fits[]> = {
   price: [() => true, ...[[0, 2e4], [2e4, 4e4], [4e4, 7e4], [7e4, 1e5], [1e5]].map(([from, to]) => between('lbVehicleRollOutPrice', from!, to))],
   type: [() => true, ...Array.from({ length: 9 }, (_, i): Fits => vehicle => vehicle.lbVehicleType === String(i + 1))],
   source: [() => true, vehicle => !merchants.includes(vehicle.lbUploadingUserId), vehicle => merchants.includes(vehicle.lbUploadingUserId)],
+  sale: [() => true, vehicle => vehicle.lbIfRentableVendibility === 2, vehicle => vehicle.lbIfRentableVendibility === 0],
   state: [() => true, vehicle => vehicle.lbIfRentableVendibility === 2, vehicle => vehicle.lbIfRentableVendibility === 1],
 }
 
@@ -66,6 +71,12 @@ describe('every choice finds all that it promises and nothing else', () => {
     ['type', selectPreferentialCar, 0, isDiscounted, 'lb_vehicle_type', 0],
     ['source', selectPreferentialCar, 0, isDiscounted, 'carSource', 0],
     ['state', selectPreferentialCar, 0, isDiscounted, 'carState', 0],
+    ['price', queryVendibilityCar, 0, isForSale, 'lbVehiclePurchasePriceType', 0],
+    ['displacement', queryVendibilityCar, 0, isForSale, 'lbDisplacementType', 0],
+    ['type', queryVendibilityCar, 0, isForSale, 'lbVehicleType', 0],
+    ['source', queryVendibilityCar, 0, isForSale, 'carSource', 0],
+    ['sale', queryVendibilityCar, 0, isForSale, 'carType', 0],
+    ['rent', queryTenantableVendibilityCar, 0, isForBoth, 'lb_vehicle_daily_rent_status', 1],
   ])('%s in %o', async (kind, list, page, isListed, key, firstCode) => {
     for (const [i, fits] of bands[kind]!.entries()) {
       const vehicles = await found(list, { page, [key]: i + firstCode })

@@ -1,5 +1,5 @@
 import { and, asc, desc, eq, gt, sql, type SQL } from 'drizzle-orm'
-import { guessYouLikeCar } from '../../src/api/usedCar'
+import { guessYouLikeCar, queryTenantableVendibilityCar } from '../../src/api/usedCar'
 import {
   deleteUserPretialHistory, insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory,
 } from '../../src/api/vehicle'
@@ -9,7 +9,7 @@ import { db } from '../database'
 import { byPopularity } from '../popularity'
 import type { Asker } from '../session'
 import { searchHistories, vehicleBrands, vehicleBrowses, vehicles, vehicleTypes } from '../tables'
-import { byDistance, fitting, forRent, listed, listedInSnakeCase } from '../vehicleSearch'
+import { byDistance, fitting, forRent, forSale, listed, listedInSnakeCase } from '../vehicleSearch'
 
 const sorts = {
   dailyHdState: vehicles.lbVehicleDailyRent,
@@ -33,6 +33,9 @@ answer(carList, ({ lb_county = '', ...asked }) => {
 
 type Asked = Received<Parameters<typeof selectPreferentialCar>[0]>
 
+/** Published by the rental form: some lists open no other page. */
+const inRentalForm = eq(vehicles.lbIfVendibilityRentable, 1)
+
 /** The lists whose codes count from 1. Rows show the rent and not the age or the distance, so its order goes first. */
 function narrowed(asked: Asked, which: SQL | undefined, ...usual: SQL[]) {
   const rents = new Map([['1', desc(vehicles.lbVehicleDailyRent)], ['2', asc(vehicles.lbVehicleDailyRent)]])
@@ -45,20 +48,20 @@ function narrowed(asked: Asked, which: SQL | undefined, ...usual: SQL[]) {
     displacement: asked.lb_displacement_type,
     price: asked.lb_vehicle_roll_out_price_type,
   }
-  // Their rows open the rental form's page.
-  const inRentalForm = eq(vehicles.lbIfVendibilityRentable, 1)
-  return listedInSnakeCase(asked, 0, and(forRent, inRentalForm, which, fitting(asked, bands, 1)),
+  return listedInSnakeCase(asked, 0, and(forRent, which, fitting(asked, bands, 1)),
     ...byRent ? [byRent] : [], ...order ? [order] : usual, byDistance(asked))
 }
 
-answer(selectPreferentialCar, asked => narrowed(asked, gt(vehicles.lbOriginalPrice, vehicles.lbVehicleDailyRent)))
+answer(selectPreferentialCar, asked => narrowed(asked, and(inRentalForm, gt(vehicles.lbOriginalPrice, vehicles.lbVehicleDailyRent))))
+
+answer(queryTenantableVendibilityCar, asked => narrowed(asked, forSale(), desc(vehicles.shelfTime)))
 
 // The types that somebody has looked at most come first.
 answer(guessYouLikeCar, (asked, asker) => {
   const userId = visitor(asked.userId, asker)
   const liked = userId ? db.select({ type: vehicleBrowses.vehicleTypeId }).from(vehicleBrowses).where(eq(vehicleBrowses.userId, userId))
     .groupBy(vehicleBrowses.vehicleTypeId).orderBy(desc(sql`count(*)`)).limit(3).all() : []
-  return narrowed(asked, undefined, ...liked.map(({ type }) => desc(eq(vehicles.lbVehicleType, type ?? ''))))
+  return narrowed(asked, inRentalForm, ...liked.map(({ type }) => desc(eq(vehicles.lbVehicleType, type ?? ''))))
 })
 
 answer(selectVehicleSeries, () => db.select().from(vehicleTypes).orderBy(sql`CAST(${vehicleTypes.id} AS INTEGER)`).all())
