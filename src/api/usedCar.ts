@@ -131,7 +131,7 @@ export { nominator } from './start'
 export const guessYouLikeCar = post<VehicleFilter & { userId: Id }, Page<VehicleRow>>('/lbVehicle/guessYouLikeCar')
 export const queryTenantableVendibilityCar = post<
   VehicleFilter,
-  Page<VehicleRow & { lb_if_vendibility_rentable: number }>
+  Page<VehicleRow & Pick<Vehicle, 'lb_if_vendibility_rentable' | 'lb_vehicle_roll_out_price'>>
 >('/lbVehicle/queryTenantableVendibilityCar')
 export const queryVendibilityCar = post<{
   lb_province: string

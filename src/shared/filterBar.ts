@@ -21,11 +21,9 @@ export function filterBar<Start extends Codes>(panels: Panel<keyof Start & strin
   const optionsOf = ({ options }: Section<string>) => options ?? types.value
   const choose = (section: Section<string>, { code }: Option) => { Object.assign(codes, { [section.key]: code }) }
 
-  /** Sections without an option for "any" show their first as chosen while none is. */
-  function chosenIn(section: Section<string>) {
-    const options = optionsOf(section)
-    return options.find(({ code }) => code === codes[section.key]) ?? (section.title ? options[0] : undefined)
-  }
+  /** A filter's own options begin with "any"; of the types none is chosen then. */
+  const chosenIn = (section: Section<string>) =>
+    optionsOf(section).find(({ code }) => code === codes[section.key]) ?? (section.title ? section.options?.[0] : undefined)
 
   function tap(panel: Panel) {
     if (open.value.includes(panel)) {
@@ -34,7 +32,7 @@ export function filterBar<Start extends Codes>(panels: Panel<keyof Start & strin
     }
     open.value = [...open.value.filter(({ kind }) => panel.overFilter && kind === 'filter'), panel]
     // The page was opened without a network.
-    if (panel.kind === 'filter' && !types.value.length) void loadTypes()
+    if (panel.kind !== 'region' && !types.value.length && panel.sections.some(({ options }) => !options)) void loadTypes()
     const [section] = panel.sections
     const first = section?.options?.[0]
     if (panel.choosesFirst && section && first && !chosenIn(section)) choose(section, first)
@@ -52,17 +50,17 @@ export function filterBar<Start extends Codes>(panels: Panel<keyof Start & strin
     if (panel.atOnce) Object.assign(codes, region)
   }
 
-  const choiceIn = ({ kind, caption, sections }: Panel) => ({
-    sort: () => chosenIn(sections[0]!)?.text ?? '',
-    region: () => String(codes.lb_city),
-    filter: () => sections.some(({ key }) => codes[key] !== start[key]) ? caption : '',
-  })[kind]()
+  function choiceIn({ kind, caption, sections, unsorted = '' }: Panel) {
+    if (kind === 'sort') return chosenIn(sections[0]!)?.text ?? unsorted
+    if (kind === 'region') return String(codes.lb_city)
+    return sections.some(({ key }) => codes[key] !== start[key]) ? caption : ''
+  }
 
   function confirm(panel: Panel, region?: Codes) {
     if (!panel.atOnce) Object.assign(codes, region)
     open.value = []
     for (const other of panels) {
-      if (other === panel || other.kind === 'filter' && other.atOnce) inForce[other.caption] = choiceIn(other)
+      if (other === panel || other.kind !== 'region' && other.atOnce) inForce[other.caption] = choiceIn(other)
     }
     confirmed(panel)
   }

@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { usePage } from '../platform/pages'
+import { onPageScroll, usePage } from '../platform/pages'
 import { isInFront } from '../platform/pageStack'
 import { arrived } from './reply'
 
@@ -107,3 +107,11 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
 }
 
 export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'isEmpty' | 'reload' | 'more'>
+
+/** Asks for the next page so early that a quick thumb doesn't have to wait. What has failed waits for the user. */
+export function loadAhead({ state, more }: Pick<PagedList, 'state' | 'more'>) {
+  const page = usePage()
+  onPageScroll(scrollTop => {
+    if (state.value === 'more' && page.scroller!.scrollHeight - scrollTop < 3000) void more()
+  })
+}

@@ -28,11 +28,14 @@ export interface Section<Key> {
 }
 
 export interface Panel<Key = string> {
-  kind: 'sort' | 'region' | 'filter'
+  /** A filter takes the place of the list; options only hang down over it. */
+  kind: 'sort' | 'region' | 'options' | 'filter'
   caption: string
   sections: Section<Key>[]
   /** The bar reads what was confirmed instead of the caption. */
   showsChoice?: boolean
+  /** What that is when a sort is confirmed without a choice. */
+  unsorted?: string
   /** To open it is to choose: the first option, when none was chosen yet. */
   choosesFirst?: boolean
   /** A second tap on its item leaves it open. */
@@ -97,12 +100,13 @@ export const anyVehicle = {
 const sort: Panel<keyof Codes> = {
   kind: 'sort', caption: '状态', showsChoice: true, sections: [{ key: 'type', options: numbered(['最新', '热门', '距离最近']) }],
 }
-const region: Panel<keyof Codes> = {
+const region: Panel<'lb_province' | 'lb_city' | 'lb_county'> = {
   kind: 'region', caption: '城市', showsChoice: true, sections: [{ key: 'lb_province' }, { key: 'lb_city' }, { key: 'lb_county' }],
 }
 const rentOrder: Panel<keyof Codes> = {
   kind: 'sort', caption: '价格', sections: [{ key: 'lb_vehicle_daily_rent_type', options: numbered(['租金由高到低', '租金由低到高']) }],
 }
+const source: Section<'carSource'> = { title: '车辆来源', key: 'carSource', options: numbered(['不限车源', '个人车源', '商家车源'], 0) }
 const filter = <Key = never>(...more: Section<Key>[]): Panel<keyof Codes | Key> => ({
   kind: 'filter',
   caption: '筛选',
@@ -114,7 +118,7 @@ const filter = <Key = never>(...more: Section<Key>[]): Panel<keyof Codes | Key> 
     band('车辆售价', 'lb_vehicle_roll_out_price_type', 'price', 1),
     ...more,
     { title: '车辆类型', key: 'lb_vehicle_type' },
-    { title: '车辆来源', key: 'carSource', options: numbered(['不限车源', '个人车源', '商家车源'], 0) },
+    source,
   ],
 })
 
@@ -128,6 +132,42 @@ export const discountedPanels: Panel<keyof Codes | 'carState'>[] = [
 export const searchPanels = discountedPanels.map((panel, i) => ({ ...panel, staysOpen: i > 1 }))
 
 export const likedPanels: Panel<keyof Codes>[] = [sort, region, { ...rentOrder, overFilter: true }, filter()]
+
+/** Newest first is also what the back end makes of no sort. */
+export const rentAndSellPanels: Panel<keyof Codes>[] = [{ ...sort, unsorted: '最新' }, region, rentOrder, filter()]
+
+// --- the market: all codes count from 0, and a choice in one panel shows in the other ----------------
+
+export const anySale = {
+  lb_province: '',
+  lb_city: '',
+  lb_county: '',
+  lbVehicleType: '',
+  lbVehiclePurchasePriceType: 0,
+  lbDisplacementType: 0,
+  carType: 0,
+  carSource: 0,
+}
+
+const salePrice = band('车辆售价', 'lbVehiclePurchasePriceType' as const, 'price', 0)
+
+export const marketPanels: Panel<keyof typeof anySale>[] = [
+  region,
+  { kind: 'options', caption: '价格', atOnce: true, sections: [{ ...salePrice, title: undefined }] },
+  { kind: 'options', caption: '车型', atOnce: true, sections: [{ key: 'lbVehicleType' }] },
+  {
+    kind: 'filter',
+    caption: '筛选',
+    atOnce: true,
+    sections: [
+      salePrice,
+      band('车辆排量', 'lbDisplacementType', 'displacement', 0),
+      { title: '车辆状态', key: 'carType', options: numbered(['不限状态', '可售可租', '仅售'], 0) },
+      { title: '车辆类型', key: 'lbVehicleType' },
+      source,
+    ],
+  },
+]
 
 const typeNames = ['街车', '跑车', 'ADV', '旅行车', '巡航车', '踏板车', '三轮摩托', '越野车', '复古车']
 
