@@ -1,7 +1,7 @@
 import { and, eq, ne } from 'drizzle-orm'
 import { updateUser } from '../../src/api/user'
-import { experienceLevels, longest } from '../../src/pageD/personal/rules'
-import { isFilled, nameOf, pictureOf } from '../../src/shared/person'
+import { longest } from '../../src/pageD/personal/rules'
+import { experienceLevels, experienceOf, isFilled, nameOf, pictureOf } from '../../src/shared/person'
 import { signAs } from '../accounts'
 import { answer, type Received } from '../answer'
 import { db, together } from '../database'
@@ -33,7 +33,7 @@ const picture = (sent: string | undefined) => sent === undefined ? undefined : s
 function changes(sent: Sent): Partial<User> {
   const { lbMaxDisplacement: displacement, lbDriveExperience: experience, lbEmergencyContactPhone: phone } = sent
   if (displacement && !/^\d{1,4}$/.test(displacement)) refuse('请填写正确的排量')
-  if (experience && ![...experienceLevels, '0', '1', '2'].includes(experience)) refuse('请选择驾驶经验')
+  if (experience && !experienceLevels.includes(experienceOf(experience))) refuse('请选择驾驶经验')
   if (phone && !/^[\d\s+-]+$/.test(phone)) refuse('请填写正确的紧急联系人手机号码')
   checkWords(sent.lbNickname, sent.lbWechatNickname, sent.lbAlipayNickname, sent.lbAutograph, sent.lbNowModels)
   return {

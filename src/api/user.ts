@@ -105,7 +105,8 @@ export interface UserStatus {
 }
 /** Code 101 means that the account is gone. */
 export const queryLbUserById = post<{ userId: Id }, UserStatus>('/lbUser/queryLbUserById')
-export const updateUser = post<{ id: Id } & Partial<Account>>('/lbUser/updateUser')
+/** Changes what is sent, as far as it is the user's to change. */
+export const updateUser = post<{ id: Id } & { [Key in keyof Account]?: Account[Key] | string }>('/lbUser/updateUser')
 /** Gives an account without a phone number its number and password. */
 export const updateUserOldPhone =
   post<{ id: Id; mobile: string; code: string; password: string }>('/lbUser/updateUserOldPhone')

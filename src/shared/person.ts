@@ -23,5 +23,11 @@ export const pictureOf = (person: Person, isThere = isGiven, order = usual) =>
 export const nameInRow = (row: PersonInRow) => [row.lb_wechat_nickname, row.lb_alipay_nickname, row.lb_nickname].find(isGiven) ?? ''
 export const pictureInRow = (row: PersonInRow) => [row.lb_wechat_url, row.lb_alipay_url, row.lb_head_url].find(isGiven) ?? ''
 
+export const experienceLevels = ['初级', '中级', '高级']
+
+/** How well somebody rides: stored by its number from the real-name form, by its name from the profile editor. */
+export const experienceOf = (level: string | number | null | undefined) =>
+  level == null || level === '' ? '' : experienceLevels[Number(level)] ?? String(level)
+
 /** A merchant's grade; a new one starts with the lowest. */
 export const gradeLetter = (grade: number | null | undefined) => ({ 1: 'A', 2: 'B' }[grade ?? 0] ?? 'C')
