@@ -13,21 +13,29 @@ test.each([
   expect(front().querySelector('iframe')?.src).toBe(location.origin + path)
 })
 
-const headings = () => [...front().querySelectorAll('.heading')].map(heading => heading.textContent)
+/** How many numbered clauses stand below each heading and title. */
+const clauses = () => {
+  const counts: number[] = []
+  for (const { className, textContent } of front().querySelectorAll('.agreement p')) {
+    if (['heading', 'centred'].includes(className)) counts.push(0)
+    else if (/^\d+、/.test(textContent)) counts[counts.length - 1]!++
+  }
+  return counts
+}
 
 test.each([
-  ['pageE/contract/basicSecurity', '摩托车租赁合同', 12],
-  ['pageE/contract/compensationGuarantee', '摩托车租赁居间合同', 7],
-  ['pageE/contract/fullSettlement', '摩托车租赁居间合同', 5],
-  ['pageE/shuaiche', '摔车保障服务协议', 5],
-  ['pageE/hetong', '摩托车买卖居间服务协议', 4],
-  ['pageE/sellHt/sellHt', '摩托车买卖居间服务协议', 4],
-  ['pageD/hetong/suixing', '免责协议', 3],
-  ['pageD/hetong/zijia', '免责协议', 3],
-] as const)('%s is "%s", whole and with its blanks empty', async (page, title, count) => {
+  ['pageE/contract/basicSecurity', '摩托车租赁合同', [0, 3, 5, 22, 0, 3, 3, 7, 2, 7, 3, 0]],
+  ['pageE/contract/compensationGuarantee', '摩托车租赁居间合同', [13, 9, 2, 2, 0, 0, 4, 2]],
+  ['pageE/contract/fullSettlement', '摩托车租赁居间合同', [15, 8, 2, 6, 0, 2]],
+  ['pageE/shuaiche', '摔车保障服务协议', [3, 0, 17, 3, 0]],
+  ['pageE/hetong', '摩托车买卖居间服务协议', [5, 5, 4, 0]],
+  ['pageE/sellHt/sellHt', '摩托车买卖居间服务协议', [5, 5, 4, 0]],
+  ['pageD/hetong/suixing', '免责协议', [0, 3, 16, 5, 0]],
+  ['pageD/hetong/zijia', '免责协议', [0, 3, 16, 5, 0]],
+] as const)('%s is "%s", whole and with its blanks empty', async (page, title, counts) => {
   await open(page, { orderId: '3001' })
   expect([...front().querySelectorAll('h1')].map(bar => bar.textContent)).toEqual([title])
-  expect(headings()).toHaveLength(count)
+  expect(clauses()).toEqual(counts)
   expect(front().textContent).toMatch(/____年|__ 年/)
 })
 
