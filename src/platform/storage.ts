@@ -57,6 +57,8 @@ interface Stored {
   own: Own
   /** What is being noted down at the pick-up or return of an order. */
   handover: { orderId: string; notes: Record<string, unknown> }
+  /** What the pages above the sale form have chosen for a vehicle, "" for a new one. */
+  saleParts: { userId?: string; id: string; parts: object }
 }
 
 type Key = keyof Stored
@@ -79,6 +81,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   inbox: isRecord,
   own: isRecord,
   handover: isRecord,
+  saleParts: isRecord,
 }
 
 /** Values that the phone would not take, being full or forbidding it: they last until the app ends. */

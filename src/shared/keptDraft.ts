@@ -42,3 +42,13 @@ export function keptDraft(key: Key, { what, content, givenUp }: { what: string; 
   })
   return { end }
 }
+
+/** Drafts have names of their own for the fields of a form. */
+export function draftNames<Fields>(names: Record<keyof Fields, string>) {
+  const fields = Object.keys(names) as (keyof Fields)[]
+  return {
+    toDraft: (form: Fields): Draft => Object.fromEntries(fields.map(field => [names[field], form[field]])),
+    fromDraft: (draft: Draft) => Object.fromEntries(
+      fields.map(field => [field, draft[names[field]]]).filter(([, value]) => value != null && value !== '请选择')) as Partial<Fields>,
+  }
+}

@@ -1,5 +1,6 @@
 import type { GearForm } from '../api/vehicle'
 import { isAmount } from './amount'
+import { columnText } from './columnText'
 
 export const emptyGear = (): GearForm => ({ equipmentName: '', equipmentRent: '', equipmentBrand: '', equipmentSize: '', equipmentImg: [] })
 
@@ -20,10 +21,10 @@ export function refusedGear({ equipmentImg, equipmentRent, equipmentName, equipm
   return checks.find(([passed]) => !passed)?.[1]
 }
 
-/** Several pieces as they travel: a list for each field, whose texts must not bring commas of their own. */
+/** Several pieces as they travel: a list for each field. */
 export function gearColumns(items: GearForm[]) {
   const column = (key: 'equipmentRent' | 'equipmentName' | 'equipmentSize' | 'equipmentBrand') =>
-    items.map(item => item[key].trim().replaceAll(',', '，'))
+    items.map(item => columnText(item[key]))
   return {
     equipmentImgArr: items.map(item => item.equipmentImg.join()).join(';'),
     equipmentRentArr: column('equipmentRent'),

@@ -1,6 +1,7 @@
 import type { GarageVehicle } from '../../api/myCar'
 import type { SaleTermsForm, VehicleForm } from '../../api/vehicle'
 import { day, picturesIn, typed } from '../../shared/display'
+import { draftNames } from '../../shared/keptDraft'
 
 /** What the form holds besides the sale terms. */
 export type VehicleFields = Omit<VehicleForm, keyof SaleTermsForm | 'lbUploadingUserId' | 'lbVehicleImg'>
@@ -39,10 +40,7 @@ export const fieldsOf = (row: GarageVehicle): VehicleFields => ({
   lbUploadingEntrance: row.lb_uploading_entrance,
 })
 
-// ---------------------------------------------------------------- draft
-
-/** Where the draft keeps each field. */
-const draftKeys: Record<keyof VehicleFields, string> = {
+export const { toDraft, fromDraft } = draftNames<VehicleFields>({
   lbIfRentableVendibility: 'index',
   lbVehicleName: 'carName',
   lbVehicleType: 'carTypeId',
@@ -57,10 +55,4 @@ const draftKeys: Record<keyof VehicleFields, string> = {
   lbVehicleImgs: 'carPicList',
   lbVehicleDrivingLicense: 'checked',
   lbUploadingEntrance: 'uploadingEntrance',
-}
-const fieldNames = Object.keys(draftKeys) as (keyof VehicleFields)[]
-
-export const toDraft = (fields: VehicleFields) => Object.fromEntries(fieldNames.map(name => [draftKeys[name], fields[name]]))
-
-export const fromDraft = (draft: Record<string, unknown>): Partial<VehicleFields> =>
-  Object.fromEntries(fieldNames.map(name => [name, draft[draftKeys[name]]]).filter(([, value]) => value != null && value !== '请选择'))
+})
