@@ -15,13 +15,18 @@ const hasOrdered = (userId: string, vehicleId: string) =>
   db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), eq(orders.lbTenantId, userId))).get()
   ?? db.select({ id: purchases.id }).from(purchases).where(and(eq(purchases.lbVehicleId, vehicleId), eq(purchases.lbRentId, userId))).get()
 
-/** A vehicle for its page. One that is under review or deleted is there for its owner and for who has ordered it. */
-export function lookAt(vehicleId: string | undefined, viewer: string | undefined) {
+/** A vehicle that is under review or deleted is there for its owner and for who has ordered it. */
+export function visibleVehicle(vehicleId: string | undefined, viewer: string | undefined) {
   const vehicle = vehicleBy(vehicleId)
-  if (viewer === vehicle.lbUploadingUserId) return vehicle
   const isHidden = vehicle.lbVehicleAudit !== 2 || vehicle.deletedTime
-  if (isHidden && !(viewer && hasOrdered(viewer, vehicle.id))) refuse('该车辆不存在')
-  noteLook(vehicle.id, viewer)
+  if (isHidden && viewer !== vehicle.lbUploadingUserId && !(viewer && hasOrdered(viewer, vehicle.id))) refuse('该车辆不存在')
+  return vehicle
+}
+
+/** The same for its page. */
+export function lookAt(vehicleId: string | undefined, viewer: string | undefined) {
+  const vehicle = visibleVehicle(vehicleId, viewer)
+  if (viewer !== vehicle.lbUploadingUserId) noteLook(vehicle.id, viewer)
   return vehicle
 }
 

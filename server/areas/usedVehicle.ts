@@ -1,9 +1,10 @@
 import { eq } from 'drizzle-orm'
 import { selectSecondVehicle } from '../../src/api/usedCar'
+import { othersAccount } from '../accounts'
 import { answer } from '../answer'
 import { db } from '../database'
 import { orderBy } from '../orders/step'
-import { creditOf } from '../purchases'
+import { creditOf, reservationOf } from '../purchases'
 import { wire } from '../rows'
 import { promises, users, vehicles, vehicleTypes } from '../tables'
 import { collectOf, lookAt } from '../vehicles'
@@ -17,7 +18,7 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   if (rental) asker.party(rental.lbTenantId)
   const credit = rental && rental.lbVehicleId === vehicle.id ? creditOf(rental) : undefined
 
-  const seller = db.select({ mobile: users.lbMobile }).from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
+  const seller = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
   const type = db.select().from(vehicleTypes).where(eq(vehicleTypes.id, vehicle.lbVehicleType ?? '')).get()
   const names = new Map(db.select().from(promises).all().map(({ id, promisename }) => [id, promisename]))
   const collect = collectOf(vehicle.id, viewer)
@@ -27,7 +28,8 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
     typename: type?.lbName ?? null,
     promisename: vehicle.lbPromise?.split(',').flatMap(id => names.get(id) ?? []).join() ?? null,
     discountsname: rebates.get(vehicle.lbDiscountsId ?? '') ?? null,
-    uploadingUserMobile: viewer ? seller?.mobile ?? null : null,
+    uploadingUserMobile: seller ? othersAccount(seller, viewer).lbMobile : null,
+    ifReserve: reservationOf(vehicle.id) ? 1 : 0,
     collectnum: collect ? 1 : 0,
     collectnumId: collect?.id ?? null,
     lb_vehicle_sum_rent: credit?.lbVehicleSumRent ?? null,

@@ -30,6 +30,8 @@ export interface UsedVehicle extends
   OrNull<FromSaleForm> {
   /** 1 on sale, otherwise sold. */
   lb_if_reserve: number
+  /** 1 = somebody has paid for it, and may still not take it. */
+  ifReserve?: number
   /** 1 sale only, 2 sale and rent; nothing for a vehicle that is for rent alone. */
   lb_if_only_sell: number | null
   /** What the seller paid. */
@@ -42,7 +44,7 @@ export interface UsedVehicle extends
   typename: string | null
   /** Its seller gets the picture of the licence. To others any text says that there is one. */
   lb_vehicle_driving_license: string | null
-  /** For those who are signed in. */
+  /** For those who are signed in, while the seller offers something. */
   uploadingUserMobile: string | null
   /** 1 = among the user's favourites, under the id `collectnumId`. */
   collectnum: number
@@ -75,6 +77,38 @@ export interface RecommendedRow extends
   /** Name of its type. */
   lb_name: string
   update_time: string
+}
+
+interface Written {
+  id: Id
+  /** Its author, of whom the operator tells only name and picture. */
+  userid?: Id
+  username: string
+  headportrait: string
+  comdetails: string
+  createTime: string
+}
+
+/** What somebody asks or says in public under a vehicle. */
+export interface VehicleMessage extends Written {
+  likenum: number
+  /** 0 = the user who asks hasn't liked it. */
+  givelikenum: number
+}
+
+export interface ReplyNode {
+  lbVehicleLeaveReply: Written & {
+    /** Whom it answers. */
+    becommentname: string
+    /** 0 = answers the message, 1 = a reply. */
+    commentbackstatus: number
+  }
+  replyNodes: ReplyNode[]
+}
+
+export interface MessageNode {
+  lbVehicleLeaveComment: VehicleMessage
+  replyNodes: ReplyNode[]
 }
 
 /** The purchase of a used vehicle. Names and avatars are the other party's. */
@@ -160,7 +194,7 @@ export const insertVehicleReport =
 
 // Messages on a vehicle
 export const selectLeaveCommentList =
-  post<{ userid: Id; vehicleid: Id; page: number; size: number }>('/lbVehicleLeaveComment/selectLeaveCommentList')
+  post<{ userid: Id; vehicleid: Id; page: number; size: number }, Page<MessageNode>>('/lbVehicleLeaveComment/selectLeaveCommentList')
 export const insertLeaveComment = post<{
   vehicleid: Id
   comdetails: string
