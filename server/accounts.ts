@@ -1,10 +1,13 @@
 import { and, count, eq, getTableColumns, inArray, notInArray, or, type SQL } from 'drizzle-orm'
+import { rentDeleteOrder } from '../src/api/usedCar'
 import type { Account, UserProfile } from '../src/api/user'
 import { orderStatus } from '../src/shared/orderStatus'
 import { db, together } from './database'
 import { balance, earningsOf } from './ledger'
 import { cameToNothing, finished, unpaid } from './orders/statuses'
 import { step } from './orders/step'
+import { haveTraded, isTrading, unpaidPurchasesOf } from './purchases'
+import { stepPurchase } from './purchaseSteps'
 import { refuse } from './refusal'
 import {
   evaluationLikes, feedback, follows, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
@@ -51,12 +54,22 @@ export function ownAccount(user: User): Account {
   return { ...account, ...rentals(user.id) }
 }
 
-/** Who may read a user's phone number: the other party of an order, and every user while a motorcycle of theirs is on the shelf. */
+/**
+ * Who may read a user's phone number: the other party of an order or of a paid purchase, and every user while a motorcycle
+ * of theirs is on the shelf.
+ */
 function mayCall(readerId: string, { id }: User) {
   const isOwner = (userId: string) => or(eq(orders.lbOwnerId, userId), eq(orders.lbUploadPeopleId, userId))
   const ofBoth = or(and(eq(orders.lbTenantId, readerId), isOwner(id)), and(eq(orders.lbTenantId, id), isOwner(readerId)))
   const offers = db.select({ id: vehicles.id }).from(vehicles).where(and(eq(vehicles.lbUploadingUserId, id), shown))
-  return readerId === id || Boolean(offers.get() ?? db.select({ id: orders.id }).from(orders).where(ofBoth).get())
+  return readerId === id || Boolean(offers.get() ?? db.select({ id: orders.id }).from(orders).where(ofBoth).get()) || haveTraded(readerId, id)
+}
+
+/** What the app asks for before somebody rents or buys. */
+export function checkPapers({ lbAuthStatus, lbIdCardUrl, lbDrivingLicenceImg, lbSignaTure }: User) {
+  if (lbAuthStatus !== 2) refuse('请先完成实名认证')
+  if (!lbIdCardUrl || !lbDrivingLicenceImg) refuse('请先上传身份证和驾驶证')
+  if (!lbSignaTure) refuse('请先完成电子签名')
 }
 
 /** The same for somebody else; visitors have no id. */
@@ -104,12 +117,13 @@ const goneName = '已注销用户'
 export async function closeAccount(user: User) {
   const isParty = or(eq(orders.lbTenantId, user.id), eq(orders.lbOwnerId, user.id), eq(orders.lbUploadPeopleId, user.id))
   const isOpen = notInArray(orders.lbStatus, [...unpaid, ...cameToNothing, orderStatus.completed])
-  if (db.select().from(orders).where(and(isParty, isOpen)).get()) refuse('您还有未完成的订单，暂时不能注销')
+  if (db.select().from(orders).where(and(isParty, isOpen)).get() || isTrading(user.id)) refuse('您还有未完成的订单，暂时不能注销')
   const emptied = Object.entries(getTableColumns(users)).filter(([, column]) => !column.notNull).map(([field]) => [field, null])
   const ownVehicles = db.select({ id: vehicles.id }).from(vehicles).where(eq(vehicles.lbUploadingUserId, user.id))
   const ownMerchants = db.select({ id: merchants.id }).from(merchants).where(eq(merchants.userId, user.id))
   together(() => {
     for (const { id } of db.select().from(orders).where(and(isParty, inArray(orders.lbStatus, unpaid))).all()) step(id, 'market', 'account closed')
+    for (const { id } of unpaidPurchasesOf(user.id)) stepPurchase(id, user.id, rentDeleteOrder)
     db.delete(vehicleInsurances).where(inArray(vehicleInsurances.lbVehicleId, ownVehicles)).run()
     db.delete(vehicleTransfers).where(or(inArray(vehicleTransfers.vehicleId, ownVehicles), eq(vehicleTransfers.receiverId, user.id))).run()
     db.update(vehicles)

@@ -1,22 +1,47 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray, or, type SQL } from 'drizzle-orm'
 import { purchaseStatus as at } from '../src/shared/purchaseStatus'
 import { db } from './database'
 import { settle, type Share } from './ledger'
 import { toFen } from './orders/money'
 import { channelOf } from './provider'
-import { purchases, type Order, type Purchase } from './tables'
+import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from './tables'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
 const reserved: number[] = [at.paid, at.agreed]
+/** Buyer and seller have to talk, and may call each other. */
+export const paidFor = [...reserved, at.completed]
 
 export const reservationOf = (vehicleId: string) =>
   db.select().from(purchases).where(and(eq(purchases.lbVehicleId, vehicleId), inArray(purchases.lbStatus, reserved))).get()
 
 export const reservedVehicles = () => db.select({ id: purchases.lbVehicleId }).from(purchases).where(inArray(purchases.lbStatus, reserved))
 
+/** The purchases in some of their statuses that somebody takes part in. */
+const partIn = (userId: string, statuses: number[]) =>
+  and(inArray(purchases.lbStatus, statuses), or(eq(purchases.lbRentId, userId), eq(purchases.lbUpdateId, userId)))
+const isAny = (which?: SQL) => Boolean(db.select({ id: purchases.id }).from(purchases).where(which).get())
+
+export const isTrading = (userId: string) => isAny(partIn(userId, reserved))
+
+/** Has one of them paid the other for a motorcycle? */
+export const haveTraded = (one: string, other: string) => isAny(and(partIn(one, paidFor), partIn(other, paidFor)))
+
+export const unpaidPurchasesOf = (buyerId: string) => db.select({ id: purchases.id }).from(purchases)
+  .where(and(eq(purchases.lbRentId, buyerId), eq(purchases.lbStatus, at.unpaid), eq(purchases.buyerDeleted, false))).all()
+
 /** What a tenant who buys has paid towards the price: the rent, without the part that is still charged. */
-export function creditOf({ lbVehicleSumRent, lbDiscount }: Order) {
-  return { lbVehicleSumRent, lbDiscount, lbRentMoney: toFen(lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) }
+export function creditOf({ lbVehicleSumRent, lbDiscount }: Order, { lbVehicleRollOutPrice: price }: Vehicle) {
+  const credit = toFen(lbVehicleSumRent * (1 - (lbDiscount ?? 100) / 100))
+  return { lbVehicleSumRent, lbDiscount, lbRentMoney: Math.min(credit, price ?? 0) }
+}
+
+/** What was promised with the rental, as `lbDiscountsId` says it. */
+export const rebateIdOf = ({ lbDiscount }: Order) => (lbDiscount ?? 100) / 10 + 1
+
+/** Off the shelf for good; nor does any of its orders offer it any more. */
+export function markSold(vehicleId: string) {
+  db.update(vehicles).set({ lbIfReserve: 2, lbIsShelf: 2 }).where(eq(vehicles.id, vehicleId)).run()
+  db.update(orders).set({ lbVehicleStatus: null, lbIfRentableVendibility: 1 }).where(eq(orders.lbVehicleId, vehicleId)).run()
 }
 
 /** The price is held for the seller until the buyer has the motorcycle. What comes to nothing is paid back. */

@@ -1,29 +1,23 @@
 import { and, eq } from 'drizzle-orm'
 import { againPay, generateOrder, makeUpMoney, selectAffirmOrder } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orderStatus'
+import { checkPapers } from '../accounts'
 import { answer } from '../answer'
 import { db } from '../database'
 import { bookingData } from '../orders/offer'
 import { contentsOf, wayOf } from '../orders/placing'
 import { orderBy, pay } from '../orders/step'
 import { refuse } from '../refusal'
-import { orders, type User } from '../tables'
+import { orders } from '../tables'
 import { newId } from '../tables/columns'
 
 answer(selectAffirmOrder, ({ id }, asker) => bookingData(id, asker.user?.id))
 
-/** What the app asks for before it opens the confirmation page. */
-function checkRider({ lbAuthStatus, lbMobile, lbIdCardUrl, lbDrivingLicenceImg, lbSignaTure }: User) {
-  if (lbAuthStatus !== 2) refuse('请先完成实名认证')
-  if (!lbMobile) refuse('请先绑定手机号')
-  if (!lbIdCardUrl || !lbDrivingLicenceImg) refuse('请先上传身份证和驾驶证')
-  if (!lbSignaTure) refuse('请先完成电子签名')
-}
-
 /** The same confirmation page orders once; until that is paid, its last request counts. */
 answer(generateOrder, (ordered, asker) => {
   const tenant = asker.sender(ordered.userId)
-  checkRider(tenant)
+  checkPapers(tenant)
+  if (!tenant.lbMobile) refuse('请先绑定手机号')
   const orderKey = ordered.orderKey ? `${tenant.id}:${ordered.orderKey}` : null
   const earlier = orderKey ? db.select().from(orders).where(eq(orders.orderKey, orderKey)).get() : undefined
   if (earlier && earlier.lbStatus !== at.unpaid) refuse('订单已提交，请在订单中查看')

@@ -4,10 +4,10 @@ import { buyNow, ownerOrderBuyCarList, rentOrderBuyCarList } from '../../src/api
 import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
 import { personInRow } from '../accounts'
 import { answer } from '../answer'
+import { buyableBy, contentsOf } from '../buying'
 import { db } from '../database'
 import { orderBy } from '../orders/step'
-import { creditOf, reservationOf } from '../purchases'
-import { refuse } from '../refusal'
+import { creditOf, paidFor, rebateIdOf, reservationOf } from '../purchases'
 import { page, wire } from '../rows'
 import { purchases, users } from '../tables'
 import { vehicleBy } from '../vehicles'
@@ -15,8 +15,6 @@ import { vehicleBy } from '../vehicles'
 /** The statuses behind the tabs of the two lists; 0 is for all. */
 const buyerTabs = new Map<string, number[]>([['1', [at.unpaid]], ['2', [at.paid, at.agreed]], ['3', [at.completed]]])
 const sellerTabs = new Map<string, number[]>([['1', [at.paid, at.agreed]], ['2', [at.completed]]])
-
-const withPhone: number[] = [at.paid, at.agreed, at.completed]
 
 /** Somebody's purchases or sales, each with the other party's name. */
 function listed(side: 'buyer' | 'seller', userId: string, statuses: number[] | undefined, number?: string, size?: string) {
@@ -33,7 +31,7 @@ function listed(side: 'buyer' | 'seller', userId: string, statuses: number[] | u
     list: list.map(({ purchase, person, mobile }) => ({
       ...wire(purchases, purchase), ...person,
       lb_tenant_id: purchase.lbRentId, lb_upload_people_id: purchase.lbUpdateId,
-      zKMobile: side === 'seller' && withPhone.includes(purchase.lbStatus) ? mobile : null,
+      zKMobile: side === 'seller' && paidFor.includes(purchase.lbStatus) ? mobile : null,
     })),
   }
 }
@@ -46,22 +44,23 @@ answer(ownerOrderBuyCarList, ({ userId, lbRenterType = '', pageNum, pageSize }, 
 // --- before somebody buys what they have rented ------------------------------------------------------
 
 answer(buyNow, ({ vehicleId, userId }, asker) => {
-  const vehicle = vehicleBy(vehicleId)
-  const buyer = reservationOf(vehicle.id)?.lbRentId
-  if (buyer === asker.sender(userId).id) return { ifReserve: 2 }
-  return { ifReserve: buyer || vehicle.lbIfReserve === 2 ? 1 : 0 }
+  const { id: me } = asker.sender(userId)
+  const { id, lbIfReserve } = vehicleBy(vehicleId)
+  const buyer = reservationOf(id)?.lbRentId
+  if (buyer || lbIfReserve === 2) return { ifReserve: buyer === me ? 2 : 1 }
+  buyableBy(me, id)
+  return { ifReserve: 0 }
 })
 
 answer(twoCarBuy, ({ id }, asker) => {
   const order = orderBy(id)
   asker.party(order.lbTenantId, order.lbOwnerId)
-  return { lbDiscountId: (order.lbDiscount ?? 0) / 10 + 1, buyCarReturnMoney: creditOf(order).lbRentMoney }
+  return { lbDiscountId: rebateIdOf(order), buyCarReturnMoney: creditOf(order, vehicleBy(order.lbVehicleId)).lbRentMoney }
 })
 
 answer(twoCarIfPayAndBuy, ({ orderId, userId }, asker) => {
-  asker.sender(userId)
-  const { lbTenantId, lbVehicleId } = orderBy(orderId)
+  const { id, lbTenantId, lbVehicleId } = orderBy(orderId)
   asker.party(lbTenantId)
-  if (vehicleBy(lbVehicleId).lbIfReserve === 2 || reservationOf(lbVehicleId)) refuse('该车已被预订')
+  contentsOf(asker.sender(userId).id, lbVehicleId, id)
   return null
 })

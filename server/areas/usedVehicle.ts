@@ -4,7 +4,7 @@ import { othersAccount } from '../accounts'
 import { answer } from '../answer'
 import { db } from '../database'
 import { orderBy } from '../orders/step'
-import { creditOf, reservationOf } from '../purchases'
+import { creditOf, rebateIdOf, reservationOf } from '../purchases'
 import { wire } from '../rows'
 import { promises, users, vehicles, vehicleTypes } from '../tables'
 import { collectOf, lookAt } from '../vehicles'
@@ -16,7 +16,7 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   const vehicle = lookAt(vehicleid, viewer)
   const rental = orderId ? orderBy(orderId) : undefined
   if (rental) asker.party(rental.lbTenantId)
-  const credit = rental && rental.lbVehicleId === vehicle.id ? creditOf(rental) : undefined
+  const credit = rental && rental.lbVehicleId === vehicle.id ? { ...creditOf(rental, vehicle), rebateId: rebateIdOf(rental) } : undefined
 
   const seller = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
   const type = db.select().from(vehicleTypes).where(eq(vehicleTypes.id, vehicle.lbVehicleType ?? '')).get()
@@ -27,7 +27,8 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
     lb_vehicle_driving_license: vehicle.lbVehicleDrivingLicense && (viewer === vehicle.lbUploadingUserId ? vehicle.lbVehicleDrivingLicense : '已上传'),
     typename: type?.lbName ?? null,
     promisename: vehicle.lbPromise?.split(',').flatMap(id => names.get(id) ?? []).join() ?? null,
-    discountsname: rebates.get(vehicle.lbDiscountsId ?? '') ?? null,
+    // A tenant has what was promised with the rental.
+    discountsname: rebates.get((credit ? String(credit.rebateId) : vehicle.lbDiscountsId) ?? '') ?? null,
     uploadingUserMobile: seller ? othersAccount(seller, viewer).lbMobile : null,
     ifReserve: reservationOf(vehicle.id) ? 1 : 0,
     collectnum: collect ? 1 : 0,

@@ -1,6 +1,7 @@
 import { and, eq, inArray } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { phone } from '../../tests/support/phone'
+import { undone } from '../../tests/support/undone'
 import { orderEvaluate } from '../../src/api/activity'
 import {
   againPay, applyForReletMakeUpMoney, carOwnerConsentRelet, carOwnerRefuseRelet, consentChangePrice, consentOrder, makeUpMoney,
@@ -11,7 +12,7 @@ import {
 import { renterChangeTime } from '../../src/api/user'
 import { newDate } from '../../src/shared/newDate'
 import { doChores } from '../chores'
-import { db, together } from '../database'
+import { db } from '../database'
 import { balance } from '../ledger'
 import { Refusal } from '../refusal'
 import { people, seed } from '../seed'
@@ -29,20 +30,6 @@ beforeAll(seed)
 const photo = '/pictures/scene-4.webp'
 const given: Given = {
   rentMoney: '500', oldMileageNum: '6200', oldMileageNumImg: photo, returnMileageNum: '6300', lbOwnerMileageImg: photo, status: '1', lbCount: '好骑',
-}
-
-class Undone extends Error {}
-
-/** Does something and takes it back. */
-function undone(work: () => void) {
-  try {
-    together(() => {
-      work()
-      throw new Undone()
-    })
-  } catch (error) {
-    if (!(error instanceof Undone)) throw error
-  }
 }
 
 /** Where a step would lead, or the code that refuses it. */

@@ -5,6 +5,7 @@ import { tiersOf } from '../areas/longRent'
 import { policiesFor } from '../areas/policies'
 import { gearOf } from '../areas/ridingGear'
 import { db } from '../database'
+import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
 import { orders, ridingEquipment } from '../tables'
@@ -80,5 +81,6 @@ export function rentableBy(userId: string, vehicleId: string | undefined) {
   if (vehicle.lbIsShelf !== 1 || vehicle.lbVehicleAudit !== 2) refuse('该车辆已下架')
   if (vehicle.lbIfRentableVendibility === 0) refuse('该车辆仅供出售')
   if (vehicle.lbIfReserve === 2) refuse('该车辆已售出')
+  if (reservationOf(vehicle.id)) refuse('该车辆已被预订购买，暂不能租赁')
   return vehicle
 }

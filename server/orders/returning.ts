@@ -8,8 +8,9 @@ import { db } from '../database'
 import { tell } from '../events'
 import { balance } from '../ledger'
 import { checkWords } from '../published'
+import { markSold } from '../purchases'
 import { refuse } from '../refusal'
-import { evaluationClass, users, vehicleEvaluations, vehicles, type Order } from '../tables'
+import { evaluationClass, users, vehicleEvaluations, type Order } from '../tables'
 import { stamp } from '../time'
 import { storedPictures } from '../uploads'
 import { newId } from '../tables/columns'
@@ -121,6 +122,6 @@ export function sell(order: Order) {
   if (!isTheirs || order.lbVehicleSale === 1 || order.lbIfRentableVendibility !== 2 || lbIfReserve === 2) refuse('该车辆不可出售或已售出')
   checkNotPromised(lbVehicleId, '出售')
   if (balance({ wallet: lbOwnerId }) < lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) refuse('您的余额不足以返还租金')
-  db.update(vehicles).set({ lbIfReserve: 2, lbIsShelf: 2 }).where(eq(vehicles.id, lbVehicleId)).run()
+  markSold(lbVehicleId)
   return { lbVehicleSale: 1, lbVehicleStatus: null }
 }

@@ -36,7 +36,7 @@ const sales: Sale[] = [
 function creditFor(lbVehicleId: string, lbTenantId: string) {
   const isRental = and(eq(orders.lbVehicleId, lbVehicleId), eq(orders.lbTenantId, lbTenantId), eq(orders.lbStatus, orderStatus.completed))
   const rental = db.select().from(orders).where(isRental).get()!
-  return { lbIfDirectBuy: 2, rentalId: rental.id, ...creditOf(rental) }
+  return { lbIfDirectBuy: 2, rentalId: rental.id, ...creditOf(rental, vehicleBy(lbVehicleId)) }
 }
 
 function sell({ id, status, vehicle, buyer, rented }: Sale) {

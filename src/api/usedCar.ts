@@ -225,7 +225,7 @@ export const immediatelyBuyCar = post<
 >('/lbOrderBuyCar/immediatelyBuyCar')
 /** Buys the vehicle that was rented with the order. */
 export const buyUsedCar =
-  post<OrderId & { surplusMoney: string | number }, Payment & OrderId>('/lbOrder/buyUsedCar')
+  post<OrderId & { surplusMoney: string | number; type: number }, Payment & OrderId>('/lbOrder/buyUsedCar')
 export const rentPaymentOrder = post<OrderId, Payment>('/lbOrderBuyCar/rentPaymentOrder')
 /** `ifReserve` 0 free, 1 reserved by somebody else, otherwise ordered by this user. */
 export const buyNow = post<{ vehicleId: Id; userId: Id }, { ifReserve: number }>('/lbOrderBuyCar/buyNow')
