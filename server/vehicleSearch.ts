@@ -23,11 +23,11 @@ interface Asked {
 /** What everybody may see: on the shelf and approved. */
 export const shown = and(eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2))
 
-export const forRent = and(inArray(vehicles.lbIfRentableVendibility, [1, 2]), gt(vehicles.lbVehicleDailyRent, 0))
+/** What somebody has bought is back in the lists when that comes to nothing. */
+const notReserved = () => notInArray(vehicles.id, reservedVehicles())
 
-/** What somebody has paid for is back here when that comes to nothing. */
-export const forSale = () =>
-  and(inArray(vehicles.lbIfRentableVendibility, [0, 2]), eq(vehicles.lbIfReserve, 1), notInArray(vehicles.id, reservedVehicles()))
+export const forRent = () => and(inArray(vehicles.lbIfRentableVendibility, [1, 2]), gt(vehicles.lbVehicleDailyRent, 0), notReserved())
+export const forSale = () => and(inArray(vehicles.lbIfRentableVendibility, [0, 2]), eq(vehicles.lbIfReserve, 1), notReserved())
 
 const banded = {
   rent: vehicles.lbVehicleDailyRent,

@@ -50,9 +50,9 @@ function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
 }
 
 // Its cards show a daily rent.
-answer(getHotList, asked => cards(asked, forRent, byPopularity()))
+answer(getHotList, asked => cards(asked, forRent(), byPopularity()))
 
-answer(getRentList, asked => cards(asked, forRent, byDistance(asked)))
+answer(getRentList, asked => cards(asked, forRent(), byDistance(asked)))
 
 answer(getSaleList, asked => cards(asked, forSale()))
 

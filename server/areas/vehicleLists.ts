@@ -28,7 +28,7 @@ answer(carList, ({ lb_county = '', ...asked }) => {
   })
   const bands = { rent: asked.dailyRentType, deposit: asked.depositType, displacement: asked.displacementType }
   const order = chosen.length ? chosen : [desc(eq(vehicles.lbCounty, lb_county))]
-  return listed(asked, 1, and(forRent, fitting(asked, bands)), ...order, byDistance(asked))
+  return listed(asked, 1, and(forRent(), fitting(asked, bands)), ...order, byDistance(asked))
 })
 
 type Asked = Received<Parameters<typeof selectPreferentialCar>[0]>
@@ -48,7 +48,7 @@ function narrowed(asked: Asked, which: SQL | undefined, ...usual: SQL[]) {
     displacement: asked.lb_displacement_type,
     price: asked.lb_vehicle_roll_out_price_type,
   }
-  return listedInSnakeCase(asked, 0, and(forRent, which, fitting(asked, bands, 1)),
+  return listedInSnakeCase(asked, 0, and(forRent(), which, fitting(asked, bands, 1)),
     ...byRent ? [byRent] : [], ...order ? [order] : usual, byDistance(asked))
 }
 
