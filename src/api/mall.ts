@@ -82,8 +82,8 @@ export const queryProductRecommend =
 /** `ifCollect` is the new state: 2 favourite, 1 not. */
 export const addOrCancelProductCollect =
   post<{ productId: Id; userId: Id }, { ifCollect: number }>('/scProductCollect/addOrCancelProductCollect')
-export const queryProductCollectList =
-  post<Paging & { userId: Id }, Page<Omit<ProductRow, 'id'> & { lbProductId: Id }>>('/scProductCollect/queryProductCollectList')
+export type FavouriteProduct = Omit<ProductRow, 'id'> & { lbProductId: Id }
+export const queryProductCollectList = post<Paging & { userId: Id }, Page<FavouriteProduct>>('/scProductCollect/queryProductCollectList')
 
 // Delivery addresses
 

@@ -21,7 +21,8 @@ export const pictureOf = (person: Person, isThere = isGiven, order = usual) =>
 
 /** The other party's name, from the row of a list. */
 export const nameInRow = (row: PersonInRow) => [row.lb_wechat_nickname, row.lb_alipay_nickname, row.lb_nickname].find(isGiven) ?? ''
-export const pictureInRow = (row: PersonInRow) => [row.lb_wechat_url, row.lb_alipay_url, row.lb_head_url].find(isGiven) ?? ''
+export const pictureInRow = (row: PersonInRow, isThere = isGiven) =>
+  [row.lb_wechat_url, row.lb_alipay_url, row.lb_head_url].find(isThere) ?? ''
 
 export const experienceLevels = ['初级', '中级', '高级']
 
