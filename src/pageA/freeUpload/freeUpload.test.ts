@@ -6,7 +6,7 @@ import { insertNewVehicle, tenantableVendibilityEcho, updateCar } from '../../ap
 import { pickDate } from '../../platform/datePicker'
 import { choose, confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
-import { openPage, pressBack, topPage } from '../../platform/pages'
+import { openPage, pressBack, relaunch, topPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { store, stored } from '../../platform/storage'
 import { licenceReview, needsRealName } from '../../shared/refusals'
@@ -103,6 +103,16 @@ describe('the draft', () => {
     await type('请输入车辆名称', '屿风 T1250')
     expect(stored('setUploadCar')).toMatchObject({ carName: '屿风 T1250', carRent: '320', uploadingEntrance: 2, userId: people.owner })
     expect(useStore().SellingCarInfo).toEqual({ lbRemark: '原版原漆' })
+  })
+
+  test('takes the sale terms along that were entered after a reload of their page', async () => {
+    await open('pages/mine/mine', {}, { as: people.owner })
+    store('setUploadCar', draft({ keks: { lbRemark: '原版原漆' } }))
+    useStore().SET_SELLINGCARINFO({ lbRemark: '刚换过机油' })
+    await relaunch('pageA/freeUpload/freeUpload', { entrance: '1' })
+    await calm()
+    await type('请输入车辆名称', '屿风 T1250')
+    expect(stored('setUploadCar')).toMatchObject({ lbRemark: '刚换过机油', keks: { lbRemark: '刚换过机油' } })
   })
 
   test('of somebody else stays theirs', async () => {
