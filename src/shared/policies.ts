@@ -11,7 +11,7 @@ export const policies = [
   {
     name: '车损险', flag: 'lbIfCarDamageInsurance',
     price: 'lbCarDamageInsurance', photo: 'lbCarDamageInsuranceImg', expires: 'lbCarDamageInsuranceExpire',
-    asks: { photo: '请上传车损险的照片', price: '请输入车损险单日金额', expires: '请选择车损险到期时间' },
+    asks: { photo: '请上传车损险的照片', price: '请输入车损保险单日金额', expires: '请选择车损险到期时间' },
   },
   {
     name: '第三者险', flag: 'lbIfTertiumQuid', price: 'lbTertiumQuid', photo: 'lbTertiumQuidImg', expires: 'lbTertiumQuidExpireDate',

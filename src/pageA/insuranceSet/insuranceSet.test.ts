@@ -16,7 +16,7 @@ test.each([
   [{ lbDaoQiang: ' ', lbDaoQiangImg: '' }, undefined],
   [{ lbDaoQiang: '8' }, '请上传盗抢险的照片'],
   [{ lbDaoQiang: '8', lbDaoQiangImg: policy }, '请选择盗抢险到期时间'],
-  [{ lbDaoQiang: '8', lbCarDamageInsuranceImg: policy }, '请输入车损险单日金额'],
+  [{ lbDaoQiang: '8', lbCarDamageInsuranceImg: policy }, '请输入车损保险单日金额'],
   [{ lbCarDamageInsurance: '25', lbCarDamageInsuranceImg: policy }, '请选择车损险到期时间'],
   [{ lbTertiumQuidExpireDate: '2030-01-01', lbTertiumQuidImg: policy }, '请输入第三者险的单日金额'],
   [{ lbRidingAccident: '1.2.3', lbRidingAccidentImg: policy, lbRidingAccidentExpireDate: '2030-01-01' }, '请输入正确的骑行意外险单日金额'],
