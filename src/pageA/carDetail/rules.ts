@@ -1,5 +1,4 @@
 import type { Id } from '../../api/endpoint'
-import type { UserProfile } from '../../api/user'
 import type { LongRentTier, RentalVehicle } from '../../api/vehicle'
 import { jsonList } from '../../shared/jsonList'
 import { tierText } from '../../shared/longRent'
@@ -13,7 +12,9 @@ export type ShownVehicle = Partial<RentalVehicle> & { id: Id; isGlimpse?: true }
 const isThere = (value: string | number | null | undefined) => value != null && value !== ''
 
 /** A value with its unit; a dash where the record has none, nothing while that is on its way. */
-export function known(vehicle: ShownVehicle, key: keyof RentalVehicle & `lb_${string}`, unit = '') {
+export function known<Key extends string>(
+  vehicle: { [Known in Key]?: string | number | null } & { isGlimpse?: true }, key: Key, unit = '',
+) {
   const value = vehicle[key]
   return isThere(value) ? `${value}${unit}` : vehicle.isGlimpse ? '' : '--'
 }
@@ -32,7 +33,7 @@ export function discountLine(tiers: LongRentTier[] | null | undefined) {
 }
 
 /** Whom the rider rents from; a private owner has no title. */
-export function ownerTitle({ lb_if_merchant, lb_merchant_grade }: ShownVehicle) {
+export function ownerTitle({ lb_if_merchant, lb_merchant_grade }: Pick<ShownVehicle, 'lb_if_merchant' | 'lb_merchant_grade'>) {
   if (lb_if_merchant === 3) return '区域合伙人'
   if (lb_if_merchant !== 2) return ''
   return `${gradeLetter(lb_merchant_grade)}级优质商家`
@@ -46,15 +47,4 @@ export function equipped(configuration: string | null | undefined) {
   const items = jsonList<{ select?: string }>(configuration) ?? []
   const [abs, phone] = items.length > 1 ? items : []
   return { abs: abs?.select ?? '未填写', phone: phone?.select ?? '未填写' }
-}
-
-type Papers = Pick<UserProfile, 'lbAuthStatus' | 'lbIdCardUrl' | 'lbDrivingLicenceImg' | 'lbSignaTure'>
-  & { lbUser: Pick<UserProfile, 'lbMobile'> }
-
-/** What a rider still has to do before ordering, in this order. */
-export function nextStep({ lbAuthStatus, lbUser, lbIdCardUrl, lbDrivingLicenceImg, lbSignaTure }: Papers) {
-  if (lbAuthStatus !== 2) return 'verify'
-  if (!lbUser.lbMobile) return 'bind phone'
-  if (!lbIdCardUrl || !lbDrivingLicenceImg) return 'upload papers'
-  return lbSignaTure == null ? 'sign' : 'order'
 }

@@ -1,0 +1,76 @@
+import { type Ref } from 'vue'
+import { selectReportList } from '../../api/activity'
+import type { Id } from '../../api/endpoint'
+import { insertCommentReport, insertVehicleReport, type UsedVehicle } from '../../api/usedCar'
+import type { UserProfile } from '../../api/user'
+import { confirm, toast } from '../../platform/dialogs'
+import { openPage, usePage } from '../../platform/pages'
+import { isInFront } from '../../platform/pageStack'
+import { call } from '../../platform/phone'
+import { pickColumns } from '../../platform/pickers'
+import { stored } from '../../platform/storage'
+import { picturesIn, price } from '../../shared/display'
+import { orderGate } from '../../shared/orderGate'
+import { record, type LoadedRecord } from '../../shared/record'
+import { accepted } from '../../shared/reply'
+import { submitGuard } from '../../shared/submitGuard'
+import { needed, ownerChat, shareVehicle } from '../../shared/vehicleActions'
+import type { ShownVehicle } from './rules'
+
+/** What a buyer can do with a motorcycle. */
+export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord<UsedVehicle>, seller: LoadedRecord<UserProfile>) {
+  const { id: vehicleId } = carData.value
+  const talk = ownerChat(vehicle, seller)
+  const contactCar = () => talk({ showLink: '0', sell: '0', carId: vehicleId })
+
+  const phone = submitGuard(async () => {
+    const found = await needed(vehicle)
+    if (!found) return
+    const { uploadingUserMobile: number } = found
+    if (!number) return stored('userId') ? toast('车主没有留下手机号') : openPage('pages/login/APPlogin')
+    if (await confirm({ title: '联系车主', text: `车主的手机号${number}`, confirmText: '去打电话', cancelText: '取消' })) call(number)
+  })
+
+  function share() {
+    const { lb_vehicle_name, lb_vehicle_roll_out_price, lb_vehicle_condition, lb_vehicle_imgs } = carData.value
+    const title = `${lb_vehicle_name ?? ''}   ￥${price(lb_vehicle_roll_out_price)}\r\n${lb_vehicle_condition ?? ''}`
+    return shareVehicle(title, picturesIn(lb_vehicle_imgs)[0], `pageE/carDetail/carDetail?vehicleId=${vehicleId}`)
+  }
+
+  const { authenticationShow, isReady } = orderGate({ buys: true })
+  const buy = submitGuard(async () => {
+    if (await isReady()) await openPage('pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: vehicleId })
+  })
+  const testRide = submitGuard(async () => {
+    const text = '租上几天骑一骑，车子好不好，心里才明了…'
+    if (!await confirm({ title: '试驾体验', text, confirmText: '租下试驾', cancelText: '我知道了' })) return
+    if (await isReady()) await openPage('pageE/rent/rent', { vehicleId })
+  })
+
+  return { contactCar, phone, share, buy, testRide, authenticationShow }
+}
+
+type Reported = { kind: 'vehicle' | 'message' | 'reply'; id: Id }
+
+/** Asks for the reason, again when the report was not accepted. */
+export function reporting() {
+  const page = usePage()
+  const reasons = record(() => selectReportList())
+
+  return submitGuard(async ({ kind, id }: Reported) => {
+    const list = await needed(reasons)
+    if (!list?.length) return
+    const userid = stored('userId') ?? ''
+    // The column opens on its second reason.
+    let selected = [Math.min(1, list.length - 1)]
+    while (isInFront(page)) {
+      const chosen = await pickColumns({ title: '选择举报理由', columns: [list.map(({ reportname }) => reportname)], selected })
+      if (!chosen) return
+      const reportid = list[chosen[0]!]!.id
+      if (await accepted(kind === 'vehicle'
+        ? insertVehicleReport({ vehicleid: id, reportid, userid })
+        : insertCommentReport({ commentback: kind === 'message' ? 0 : 1, userid, reportid, leaveid: id }))) return toast('举报成功')
+      selected = chosen
+    }
+  })
+}
