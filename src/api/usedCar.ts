@@ -165,7 +165,7 @@ export { nominator } from './start'
 export const guessYouLikeCar = post<VehicleFilter & { userId: Id }, Page<VehicleRow>>('/lbVehicle/guessYouLikeCar')
 export const queryTenantableVendibilityCar = post<
   VehicleFilter,
-  Page<VehicleRow & Pick<Vehicle, 'lb_if_vendibility_rentable' | 'lb_vehicle_roll_out_price'>>
+  Page<VehicleRow & Pick<Vehicle, 'lb_if_vendibility_rentable'>>
 >('/lbVehicle/queryTenantableVendibilityCar')
 export const queryVendibilityCar = post<{
   lb_province: string
