@@ -1,5 +1,7 @@
 import { computed, ref, watch } from 'vue'
+import { toast } from '../platform/dialogs'
 import { topPage } from '../platform/pages'
+import { hasWaitingPictures } from './waitingPictures'
 
 /**
  * A button that posts or pays: further taps do nothing until `work` has failed. Answer true when it is done and the page
@@ -15,6 +17,7 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
 
   async function submit(...args: Args) {
     if (busy.value) return
+    if (hasWaitingPictures()) return toast('还有照片未上传，请点击重试')
     held.value = running = true
     if (atLeast) {
       early.value = true

@@ -10,8 +10,6 @@ export interface HandoverNotes {
   mileagePic: string[]
   carPics: string[]
   gearPics: string[]
-  /** Pictures that could not be uploaded yet, by their list. */
-  waiting: Record<string, number>
 }
 
 /**
@@ -21,16 +19,14 @@ export interface HandoverNotes {
 export function handoverNotes() {
   const { orderId = '', equipment } = pageQuery<'orderId' | 'equipment'>()
   const kept = stored('handover')
-  const empty: HandoverNotes = { mileage: '', mileagePic: [], carPics: [], gearPics: [], waiting: {} }
-  const notes = reactive(kept?.orderId === orderId ? { ...empty, ...kept.notes, waiting: {} } : empty)
+  const empty: HandoverNotes = { mileage: '', mileagePic: [], carPics: [], gearPics: [] }
+  const notes = reactive(kept?.orderId === orderId ? { ...empty, ...kept.notes } : empty)
   watch(notes, () => store('handover', { orderId, notes }))
   onScopeDispose(() => forget('handover'))
 
   /** Tells the user what is missing. */
   function areComplete() {
-    const missing = !isAmount(notes.mileage) ? '请输入里程数'
-      : Object.values(notes.waiting).some(Boolean) ? '还有照片未上传，请点击重试'
-      : !notes.mileagePic.length && '请上传照片'
+    const missing = isAmount(notes.mileage) ? !notes.mileagePic.length && '请上传照片' : '请输入里程数'
     if (missing) toast(missing)
     return !missing
   }
