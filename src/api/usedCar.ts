@@ -131,16 +131,16 @@ export interface PurchaseOrder extends PersonInRow {
   lb_rent_id: Id
   /** The seller. */
   lb_update_id: Id
-}
-
-/** The lists add the vehicle, and name buyer and seller by other keys. */
-export interface PurchaseOrderRow extends PurchaseOrder {
-  lb_tenant_id: Id
-  lb_upload_people_id: Id
   lb_vehicle_id: Id
   lb_vehicle_img: string
   lb_vehicle_name: string
   lb_vehicle_plate: string
+}
+
+/** The lists name buyer and seller by other keys. */
+export interface PurchaseOrderRow extends PurchaseOrder {
+  lb_tenant_id: Id
+  lb_upload_people_id: Id
   /** The buyer's phone number. */
   zKMobile: string | null
 }

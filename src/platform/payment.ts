@@ -1,4 +1,4 @@
-import { openSheet } from './dialogs'
+import { confirm, openSheet } from './dialogs'
 import { facility } from './facility'
 import { askProvider } from './provider'
 
@@ -46,5 +46,7 @@ export const pay = facility(async (provider: PaymentProvider, order: WeChatOrder
   })
   const outcome = chosen === undefined ? undefined : offered[chosen]?.outcome
   if (!outcome || outcome === 'failed') return outcome
-  return await askProvider('pay', { order: text }) ? outcome : 'failed'
+  // A toast would be covered at once by that of the page.
+  const tell = (refusal: string) => confirm({ title: '支付失败', text: `${refusal}，款项未扣除`, confirmText: '我知道了', cancel: false })
+  return await askProvider('pay', { order: text }, tell) ? outcome : 'failed'
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { calm, inPage, tap } from '../../tests/support/app'
 import { onPaid, paymentOrder } from '../../server/provider'
+import { confirm } from '../platform/dialogs'
 import { pay } from '../platform/payment'
 import { choosePayment, payFor } from './payFor'
 
@@ -33,7 +34,8 @@ test('paid is what the back end has heard of; a cancelled or refused payment has
   expect(await attempt('1', '支付失败')).toBe('failed')
   expect(heard).toEqual([])
   expect(await attempt('1', '支付成功')).toBe('paid')
-  expect(await attempt('1', '支付成功')).toBe('failed')
+  confirm.answers(true)
+  expect([await attempt('1', '支付成功'), confirm.asked[0]![0].text]).toEqual(['failed', '该订单已支付，款项未扣除'])
   expect(await attempt('2', '已支付，但支付通道未就绪')).toBe('unclear')
   expect(heard).toEqual(['1', '2'])
 })

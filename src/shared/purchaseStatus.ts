@@ -10,7 +10,7 @@ export const purchaseStatus = {
   cancelled: 6,
 } as const
 
-type Button = '删除订单' | '立即支付' | '取消订单' | '联系车主' | '确认取车' | '退掉此单' | '同意取车' | '联系买家' | '联系顾客'
+export type PurchaseButton = '删除订单' | '立即支付' | '取消订单' | '联系车主' | '确认取车' | '退掉此单' | '同意取车' | '联系买家' | '联系顾客'
 
 interface Side {
   title: string
@@ -18,9 +18,9 @@ interface Side {
   /** Its status row, where that is not the title, and how the list calls that */
   state?: string
   listed?: string
-  buttons: Button[]
+  buttons: PurchaseButton[]
   /** On the purchase's own page, where they differ */
-  pageButtons?: Button[]
+  pageButtons?: PurchaseButton[]
 }
 
 const at = purchaseStatus

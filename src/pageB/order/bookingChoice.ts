@@ -4,7 +4,7 @@ import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { beginsToday, bookingBill, type Insurance } from '../../shared/rentalPrice'
 import { day, later, minute, pickTime } from './times'
-import { insuranceTips, tipLook } from './tips'
+import { insuranceTips } from './tips'
 
 /** The period, gear and insurances that a rider chooses, and what they cost. */
 export function bookingChoice(vehicleId: string, data: () => BookingData) {
@@ -51,7 +51,7 @@ export function bookingChoice(vehicleId: string, data: () => BookingData) {
     const insurance = insured[name]
     if (!insurance.bought && isSameDay.value) return toast('当天起租，不允许选择任何保险')
     insurance.bought = !insurance.bought
-    if (insurance.bought && name === 'ifCarDamageInsurance') toast(insuranceTips[name](data()), tipLook)
+    if (insurance.bought && name === 'ifCarDamageInsurance') toast(insuranceTips[name](data()), { duration: 6000 })
   }
 
   async function chooseGear() {

@@ -28,6 +28,3 @@ export const insuranceTips: Record<Insurance, (data: BookingData) => string> = {
   ifDaoqiangInsurance: ({ lbDaoQiangCoverage, lbDaoQiangProportion }) =>
     `盗抢险：赔偿额${lbDaoQiangCoverage}元，赔付比例${percent(lbDaoQiangProportion)}`,
 }
-
-/** Long enough to be read. */
-export const tipLook = { duration: 6000 }

@@ -163,7 +163,7 @@ test('a purchase that is not paid says that the payment failed; a cancelled one 
   await press('待车主同意取车', '取消订单')
   expect(confirm.asked.at(-1)![0].text).toContain('您的钱款将退还到原支付账户')
   await press('待取车', '确认取车')
-  expect(toast.asked.at(-1)).toEqual(['该功能暂未开放'])
+  expect(toast.asked.at(-1)![0]).toBe('取车成功')
 })
 
 test('coming back shows how the orders stand, in the same tab', async () => {
