@@ -57,6 +57,8 @@ interface Stored {
   own: Own
   /** What is being noted down at the pick-up or return of an order. */
   handover: { orderId: string; notes: Record<string, unknown> }
+  /** By user and page: forms that a reload of the app would empty. */
+  typed: Record<string, object>
   /** What the pages above the sale form have chosen for a vehicle, "" for a new one. */
   saleParts: { userId?: string; id: string; parts: object }
 }
@@ -81,6 +83,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   inbox: isRecord,
   own: isRecord,
   handover: isRecord,
+  typed: isRecord,
   saleParts: isRecord,
 }
 

@@ -23,17 +23,26 @@ function heldBefore() {
   return held?.userId === stored('userId') ? held : undefined
 }
 
-const hold = (id: Id) => watch(saleParts, parts => keep('saleParts', { userId: stored('userId'), id, parts }), { deep: true, immediate: true })
+/** Nothing is held before it is whole: it would take the place of what has not been read yet. */
+const hold = (id: Id, isWhole = () => true) => watch(() => isWhole() ? saleParts() : undefined, parts => {
+  if (parts) keep('saleParts', { userId: stored('userId'), id, parts })
+  else forget('saleParts')
+}, { deep: true, immediate: true })
+
+interface Start {
+  ofDraft?: Partial<SaleParts>
+  isWhole?: () => boolean
+}
 
 /**
  * For the form of the vehicle `id`, which is empty for a new one: it starts with the parts of its draft and leaves none. True
  * when the app was reloaded on it or on a page above it: then they are as they were.
  */
-export function useSaleParts(id: Id, ofDraft?: Partial<SaleParts>) {
+export function useSaleParts(id: Id, { ofDraft, isWhole }: Start) {
   const held = heldBefore()
   const isSame = held?.id === id
   setSaleParts({ ...none(), ...isSame ? held.parts : ofDraft })
-  hold(id)
+  hold(id, isWhole)
   const { path } = usePage()
   onScopeDispose(() => {
     // The page slides out while the next one may have begun.

@@ -18,9 +18,9 @@ export function vehicleSender() {
 
   /**
    * Answers true when the page is about to close. `stored` hears that the back end has the vehicle, also when the staff must
-   * look at its licence first; its id may then be missing. `goOn` only when all is well.
+   * look at its licence first; `goOn` only when all is well. Without its id the vehicle is there all the same.
    */
-  async function send<Result>(request: Promise<Reply<Result>>, stored: (result: Result | null) => unknown, goOn: (result: Result) => unknown) {
+  async function send<Result>(request: Promise<Reply<Result>>, stored: (result: Result | null) => unknown, goOn: (result: Result | null) => unknown) {
     const reply = await arrived(request)
     if (reply?.code === 200) {
       stored(reply.result)
