@@ -4,12 +4,15 @@ const chores: (() => void)[] = []
 /** Has this done every few seconds. It looks for what is due by itself and does nothing twice. */
 export const regularly = (chore: () => void) => void chores.push(chore)
 
-export function doChores() {
-  for (const chore of chores) {
+/** What fails is logged, and keeps nothing else waiting. */
+export function doEach<Due>(all: Due[], work: (due: Due) => void) {
+  for (const due of all) {
     try {
-      chore()
+      work(due)
     } catch (error) {
       console.error(error instanceof Error && error.cause || error)
     }
   }
 }
+
+export const doChores = () => doEach(chores, chore => chore())

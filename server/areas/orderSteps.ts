@@ -5,7 +5,7 @@ import {
 import { queryDeposit } from '../../src/api/user'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import { answer } from '../answer'
-import { regularly } from '../chores'
+import { doEach, regularly } from '../chores'
 import { db } from '../database'
 import { tell } from '../events'
 import { balance } from '../ledger'
@@ -32,8 +32,9 @@ const sideOf = ({ lbTenantId, lbOwnerId }: Order, asker: Asker) =>
 for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by === 'string' ? [] : by))) {
   answer(request, ({ orderId, userId, ...given }: Given, asker) => {
     asker.sender(userId)
-    const order = step(orderBy(orderId).id, sideOf(orderBy(orderId), asker), request, given)
-    if (order.lbStatus === at.makeUpDue) refuse(`租客还需补缴${makeUpOf(order)}元，补缴后您可以确认还车`, 1478)
+    const order = orderBy(orderId)
+    const next = step(order.id, sideOf(order, asker), request, given)
+    if (next.lbStatus === at.makeUpDue) refuse(`租客还需补缴${makeUpOf(next)}元，补缴后您可以确认还车`, 1478)
     return null
   })
 }
@@ -44,7 +45,7 @@ regularly(() => {
     and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, hoursFromNow(-24)))),
     and(inArray(orders.lbStatus, [at.paid, at.periodAsked, at.cancellationAsked]), hasBegun),
   )).all()
-  for (const { id } of due) step(id, 'market', 'time')
+  doEach(due, ({ id }) => step(id, 'market', 'time'))
 })
 
 answer(cancelOrderVerify, ({ orderId }, asker) => {

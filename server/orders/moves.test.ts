@@ -1,5 +1,5 @@
 import { and, eq, inArray } from 'drizzle-orm'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { phone } from '../../tests/support/phone'
 import { undone } from '../../tests/support/undone'
 import { orderEvaluate } from '../../src/api/activity'
@@ -17,7 +17,7 @@ import { balance } from '../ledger'
 import { Refusal } from '../refusal'
 import { people, seed } from '../seed'
 import { orderIn, take } from '../seed/orders'
-import { orders, systemMessages, users } from '../tables'
+import { ledger, orders, systemMessages, users } from '../tables'
 import { happenAt, stamp } from '../time'
 import { penaltyOf } from './agreeing'
 import { moves, type Given } from './moves'
@@ -150,6 +150,16 @@ test('who does not answer or pay loses the order in time, and nobody else does',
     happenAt(new Date(Date.now() + 30 * 24 * 3_600_000), doChores)
     expect(statuses()).toEqual(before.map(status => status < 5 || status === 14 ? 13 : status === 18 ? 12 : status === 23 ? 25 : status))
   })
+
+  // One whose money has got lost keeps the others from nothing.
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  undone(() => {
+    db.delete(ledger).where(eq(ledger.recordId, orderIn(18))).run()
+    happenAt(new Date(Date.now() + 30 * 24 * 3_600_000), doChores)
+    expect([14, 18, 23].map(status => orderBy(orderIn(status)).lbStatus)).toEqual([13, 18, 25])
+  })
+  expect(log).toHaveBeenCalledOnce()
+  log.mockRestore()
 })
 
 test('an owner reminds only the tenant who has the motorcycle, and sells only what nobody waits for', async () => {
