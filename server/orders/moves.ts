@@ -78,7 +78,7 @@ export const moves: OrderMove[] = [
   { from: canBeCancelled, who: 'tenant', by: tenantCancelOrderGiveCarOwne, to: at.cancellationAsked,
     also: askToCancel, title: '违约金通知', news: order => `租客申请取消订单，是否收取${order.penalty}元违约金？` },
   { from: [at.cancellationAsked], who: 'owner', by: rentVehicleCance, to: at.cancelled,
-    also: decidePenalty, news: order => `车主已同意取消订单，收取违约金${order.penalty}元` },
+    also: decidePenalty, news: order => `车主已同意取消订单，${order.penalty ? `收取违约金${order.penalty}元` : '不收取违约金'}` },
   { from: [at.cancellationAsked], who: 'market', by: 'time', to: at.cancelled,
     news: order => `订单已取消，扣除违约金${order.penalty}元` },
   { from: awaitsPickUp, who: 'tenant', by: takeVehicleConfirmorderId, to: at.running,

@@ -132,6 +132,19 @@ test('a make-up is paid the way the order was, once however often one taps', asy
   expect(states()).toContain('补交完成')
 })
 
+test('a free cancellation asks once more; one that costs something leads to its page', async () => {
+  await openOrders(people.rider, '待取车')
+  confirm.answers(false, true)
+  for (let i = 0; i < 2; i++) await press('待取车', '取消订单')
+  expect([confirm.asked.length, sentTo(rentVehicleCance)]).toEqual([2, [{ orderId: orderIn(at.accepted) }]])
+  expect(states()[0]).toBe('已取消')
+
+  fails(cancelOrderVerify, { body: { code: 200, message: '', result: { ifGather: 2, money: 68 } } })
+  openPage.answers(undefined)
+  await press('车主同意改时间申请', '取消订单')
+  expect(openPage.asked).toMatchObject([['pageB/order/cancelOrder', { money: '68', name: '老陈的车库' }]])
+})
+
 test('the owner takes or waives a penalty, or leaves the order as it is', async () => {
   await openOrders(people.owner, '出租', '待取车')
   fails(rentVehicleCance, refusal('', 200))

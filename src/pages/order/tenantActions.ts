@@ -1,7 +1,7 @@
 import {
   againPay, cancelOrderVerify, makeUpMoney, proposerChangePrice, proposerIllegalDeposit, rentVehicleCance, tenantReturnVehicle, type RentalOrder,
 } from '../../api/order'
-import { showLoading, toast } from '../../platform/dialogs'
+import { confirm, showLoading, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { openChat } from '../../shared/openChat'
 import { orderStatus as at } from '../../shared/orderStatus'
@@ -35,10 +35,12 @@ const askPrice = step<RentalOrder>({ ask: ({ id }) => proposerChangePrice({ orde
 
 const cancelFree = step<RentalOrder>({ ask: ({ id }) => rentVehicleCance({ orderId: id }), to: at.cancelled, says: '取消成功', icon: 'success' })
 
+const reallyCancel = { title: '取消订单', text: '取消后订单不能恢复，已付款项将原路退回', confirmText: '确定取消', cancelText: '再想想' }
+
 /** A late cancellation costs something: its page tells how much. */
 const cancel: TenantAction = async (order, list) => {
   const terms = (await agreed(cancelOrderVerify({ orderId: order.id }), list).finally(showLoading('取消中')))?.result
-  if (terms?.ifGather === 1) await cancelFree(order, list)
+  if (terms?.ifGather === 1 && await confirm(reallyCancel)) await cancelFree(order, list)
   if (terms?.ifGather === 2) openPage('pageB/order/cancelOrder', { orderId: order.id, money: String(terms.money), name: nameInRow(order) })
 }
 
