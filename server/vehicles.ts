@@ -1,4 +1,4 @@
-import { and, eq, gte, inArray, ne, sql } from 'drizzle-orm'
+import { and, eq, gte, inArray, sql } from 'drizzle-orm'
 import { db } from './database'
 import { live } from './orders/statuses'
 import { reservationOf } from './purchases'
@@ -49,12 +49,8 @@ export function ownVehicle(id: string | undefined, asker: Asker) {
   return vehicle.deletedTime ? refuse('该车辆已删除') : vehicle
 }
 
-/** Somebody, or somebody else than `tenantId`, has paid to rent it and hasn't brought it back. */
-export const isRented = (vehicleId: string, tenantId = '') => Boolean(
-  db.select({ id: orders.id }).from(orders)
-    .where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live), ne(orders.lbTenantId, tenantId))).get())
-
 /** Refuses what would take a motorcycle from somebody who has paid for it. */
 export function checkNotPromised(vehicleId: string, deed: '出售' | '删除' | '转移') {
-  if (isRented(vehicleId) || reservationOf(vehicleId)) refuse(`该车辆还有未完成的订单，暂不能${deed}`)
+  const order = db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live))).get()
+  if (order ?? reservationOf(vehicleId)) refuse(`该车辆还有未完成的订单，暂不能${deed}`)
 }

@@ -3,7 +3,7 @@ import { beforeAll, expect, test } from 'vitest'
 import { payNow, phone } from '../../tests/support/phone'
 import { undone } from '../../tests/support/undone'
 import type { Id } from '../../src/api/endpoint'
-import { generateOrder, refuseOrder, sellCar } from '../../src/api/order'
+import { consentOrder, generateOrder, sellCar } from '../../src/api/order'
 import { delmycarelist, vehicleTransfer } from '../../src/api/myCar'
 import {
   buyNow, buyUsedCar, immediatelyBuyCar, ownerAgreeGetCar, ownerOrderBuyCarList, ownerRefuseGetCar, rentCancelOrder, rentDeleteOrder,
@@ -17,7 +17,7 @@ import { Refusal } from '../refusal'
 import { people, seed } from '../seed'
 import { orderIn } from '../seed/orders'
 import { purchaseIn } from '../seed/purchases'
-import { ledger, purchases, systemMessages, vehicles } from '../tables'
+import { ledger, orders, purchases, systemMessages, vehicles } from '../tables'
 
 beforeAll(seed)
 
@@ -124,9 +124,11 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   expect((await host(selectOrderDetails, { orderId })).result.lb_wechat_nickname).not.toBe('老陈的车库')
   for (const request of [selectOrderDetails, ownerAgreeGetCar, rentCancelOrder]) expect(await nurse(request, { orderId })).toMatchObject({ code: 500 })
 
-  // The buyer has it already, but somebody else waits for it, too.
-  expect(await host(ownerAgreeGetCar, { orderId })).toMatchObject({ code: 500, message: '该车辆还有其他租客的未完成订单，处理完后才能同意取车' })
-  expect(await host(refuseOrder, { orderId: '3062' })).toMatchObject({ code: 200 })
+  // Somebody else had paid to rent it, but wasn't promised anything.
+  expect(await host(consentOrder, { orderId: '3062' })).toMatchObject({ code: 500, message: '该车辆已被他人购买，请拒绝此单' })
+  db.update(orders).set({ lbStatus: 8 }).where(eq(orders.id, '3062')).run()
+  expect(await host(ownerAgreeGetCar, { orderId })).toMatchObject({ code: 500, message: '该车辆还有其他租客的未完成订单，完成后才能同意取车' })
+  db.update(orders).set({ lbStatus: 14 }).where(eq(orders.id, '3062')).run()
   expect(await host(ownerAgreeGetCar, { orderId })).toMatchObject({ code: 200 })
   expect(await host(ownerRefuseGetCar, { orderId })).toMatchObject({ code: 506 })
   expect(balance({ wallet: seller })).toBe(before)

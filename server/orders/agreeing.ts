@@ -1,8 +1,10 @@
 import { isAmount } from '../../src/shared/amount'
 import { orderStatus as at } from '../../src/shared/orderStatus'
+import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'
 import { hoursFromNow, stamp } from '../time'
+import { vehicleBy } from '../vehicles'
 import { insurancesOf, premiumColumns } from './insurances'
 import { toFen } from './money'
 import type { Given } from './moves'
@@ -35,6 +37,13 @@ export function stillPossible(order: Order, { payType }: Given) {
   checkFree(order.lbVehicleId, { begin: order.lbCollectionTime, end: order.lbReturnTime }, order.id)
   if (order.lbIllegalDepositIf === 1 && !depositToTakeOver(order.lbTenantId)) refuse('原违章押金已退还或已抵扣，请重新下单')
   return { lbPayType: Number(payType) }
+}
+
+/** Somebody may have bought the motorcycle since the tenant paid. */
+export function notSold({ lbVehicleId, lbTenantId }: Order) {
+  const buyer = reservationOf(lbVehicleId)?.lbRentId ?? lbTenantId
+  if (buyer !== lbTenantId || vehicleBy(lbVehicleId).lbIfReserve === 2) refuse('该车辆已被他人购买，请拒绝此单')
+  return {}
 }
 
 export function checkNotOver(lbReturnTime: string) {

@@ -10,7 +10,7 @@ import { renterChangeTime } from '../../src/api/user'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import type { Move } from '../moves'
 import type { Order } from '../tables'
-import { askPrice, askToCancel, cancelFree, decidePenalty, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
+import { askPrice, askToCancel, cancelFree, decidePenalty, notSold, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
 import { makeUpOf } from './money'
 import {
   acceptReturn, declareReturn, evaluate, getDepositBack, handDepositOn, pickUp, refundDeposit, refundViolationDeposit, sell, takeMakeUp,
@@ -60,7 +60,7 @@ export const moves: OrderMove[] = [
 
   // Until the pick-up
   { from: [at.paid], who: 'owner', by: consentOrder, to: at.accepted,
-    news: '车主已同意您的订单，请按时取车' },
+    also: notSold, news: '车主已同意您的订单，请按时取车' },
   { from: [at.paid], who: 'owner', by: refuseOrder, to: at.refused,
     news: '车主拒绝了您的订单，款项将原路退回' },
   { from: [at.paid], who: 'market', by: 'time', to: at.timedOut,
