@@ -17,7 +17,10 @@ import { storedPictures } from './uploads'
 
 /** What was sent empty is emptied, what was not sent stays as it is. */
 export const text = (sent: string | undefined) => sent === undefined ? undefined : sent.trim() || null
-export const number = (sent: string | undefined) => sent?.trim() ? Number(sent) : text(sent) as null | undefined
+export function number(sent: string | undefined) {
+  if (!sent?.trim()) return text(sent) as null | undefined
+  return Number.isFinite(Number(sent)) ? Number(sent) : refuse('请输入正确的数字')
+}
 
 /** What both forms send: as a whole with what stands there already, for the rules, and as columns. */
 export function readForm<Sent extends Received<Partial<VehicleForm>>>(sent: Sent, before?: Vehicle) {

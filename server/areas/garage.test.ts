@@ -5,7 +5,7 @@ import {
   agreeTransfer, delmycarelist, dupmycarelist, mycarelist, refuseTransfer, upmycarelist, updateCarEntrance, vehicleTransfer,
 } from '../../src/api/myCar'
 import { againPay } from '../../src/api/order'
-import { selectByid, updateCar } from '../../src/api/user'
+import { carNotTenantableTime, selectByid, updateCar } from '../../src/api/user'
 import { vehicleDetails } from '../../src/api/vehicle'
 import { carList } from '../../src/api/vehicleList'
 import { orderStatus } from '../../src/shared/orderStatus'
@@ -14,7 +14,7 @@ import { db } from '../database'
 import { bikes, people, seed } from '../seed'
 import { orderIn } from '../seed/orders'
 import { purchaseIn } from '../seed/purchases'
-import { purchases, systemMessages, users, vehicleInsurances, vehicles } from '../tables'
+import { notRentTimes, purchases, systemMessages, users, vehicleInsurances, vehicles } from '../tables'
 
 beforeAll(seed)
 
@@ -96,6 +96,7 @@ test('a motorcycle changes hands when the right friend accepts it', async () => 
   const give = (changes: object = {}) => giver(vehicleTransfer, { ...friend(), userid: people.guide, vehicleId, ...changes })
   const gift = async () => ({ transfeerId: (await find('courier', vehicleId))?.transfer_id ?? '', vehicleId })
 
+  db.insert(notRentTimes).values({ lbVehicleId: vehicleId, lbNotRentStartTime: '2098-01-01 00:00:00', lbNotRentEndTime: '2099-01-01 00:00:00' }).run()
   expect(await give({ lb_name: '马晓西' })).toMatchObject({ code: 500, message: expect.stringMatching('身份信息不匹配') as string })
   expect(await other(vehicleTransfer, { ...friend(), vehicleId })).toMatchObject({ code: 500 })
   expect(await give()).toMatchObject({ code: 200 })
@@ -112,6 +113,7 @@ test('a motorcycle changes hands when the right friend accepts it', async () => 
 
   expect([await find('guide', vehicleId), await find('courier', vehicleId)])
     .toEqual([undefined, expect.objectContaining({ donation: 1, transferState: 0, lb_is_shelf: 2, baoxian: 1 })])
+  expect((await receiver(carNotTenantableTime, { vehicleId })).result).toEqual([])
   expect(await giver(upmycarelist, { vehicleId })).toMatchObject({ code: 500 })
   const told = db.select().from(systemMessages).where(eq(systemMessages.userId, people.guide)).all().map(({ lbMessageMsg }) => lbMessageMsg)
   expect(told).toEqual(expect.arrayContaining([expect.stringMatching('拒绝'), expect.stringMatching('已接收')]))

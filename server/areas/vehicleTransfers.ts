@@ -7,7 +7,7 @@ import { tell } from '../events'
 import { limit } from '../limit'
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
-import { users, vehicleInsurances, vehicles, vehicleTransfers } from '../tables'
+import { notRentTimes, users, vehicleInsurances, vehicles, vehicleTransfers } from '../tables'
 import { checkNotPromised, ownVehicle, vehicleBy } from '../vehicles'
 
 /** An owner gives a motorcycle to another user, who accepts it or doesn't. */
@@ -49,9 +49,10 @@ answer(agreeTransfer, ({ transfeerId }, asker) => {
   const { id, receiver, vehicle } = offer(transfeerId, asker)
   checkNotPromised(vehicle.id, '转移')
   together(() => {
-    // Off the shelf, and without the policies of the former owner, until the new one has decided on the terms.
+    // Off the shelf, and without the policies and holidays of the former owner, until the new one has decided on the terms.
     db.update(vehicles).set({ lbUploadingUserId: receiver.id, donation: 1, lbIsShelf: 2, type2: '', lbIfAutotrophy: 1 }).where(eq(vehicles.id, vehicle.id)).run()
     db.delete(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicle.id)).run()
+    db.delete(notRentTimes).where(eq(notRentTimes.lbVehicleId, vehicle.id)).run()
     end(id, vehicle.lbUploadingUserId, `${nameOf(receiver, isFilled)}已接收您转移的“${vehicle.lbVehicleName}”。`)
   })
 })

@@ -12,5 +12,5 @@ export const firstRefused = (checks: [passed: boolean, refusal: string][]) => ch
 
 export const isPast = (time: string) => newDate(time) <= new Date()
 
-const isDegrees = (text: string) => text !== '' && Math.abs(Number(text)) <= 180
-export const isPlace = (address: string, lng: string, lat: string) => address !== '' && isDegrees(lng) && isDegrees(lat)
+const isDegrees = (text: string, most: number) => text !== '' && Math.abs(Number(text)) <= most
+export const isPlace = (address: string, lng: string, lat: string) => address !== '' && isDegrees(lng, 180) && isDegrees(lat, 90)

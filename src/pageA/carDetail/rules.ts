@@ -46,5 +46,7 @@ export const hasServices = ({ lb_if_merchant, vehicleServe }: ShownVehicle) =>
 export function equipped(configuration: string | null | undefined) {
   const items = jsonList<{ select?: string }>(configuration) ?? []
   const [abs, phone] = items.length > 1 ? items : []
-  return { abs: abs?.select ?? '未填写', phone: phone?.select ?? '未填写' }
+  // What an owner has not chosen says "请选择", and riders can't.
+  const stateOf = (item: typeof abs) => item?.select?.replace('请选择', '') || '未填写'
+  return { abs: stateOf(abs), phone: stateOf(phone) }
 }
