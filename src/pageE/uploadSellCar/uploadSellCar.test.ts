@@ -37,7 +37,7 @@ async function openForm(query: Record<string, string> = {}, kept?: object) {
   await calm()
 }
 async function send(button = '提交审核') {
-  await tap('同意协议')
+  await tap('同意《摩托车买卖居间服务协议》')
   await tap(button)
 }
 
