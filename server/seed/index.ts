@@ -7,6 +7,7 @@ import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
 import { seedPeople } from './people'
 import { seedPurchases } from './purchases'
+import { seedVehicleMessages } from './vehicleMessages'
 import { seedVehicles } from './vehicles'
 
 export { seedMany } from './many'
@@ -19,6 +20,7 @@ export function seed(): void {
     seedPeople()
     seedVehicles()
     seedOpinions()
+    seedVehicleMessages()
     seedOrders()
     seedPurchases()
     seedMessages()

@@ -147,6 +147,17 @@ const offers: Offer[] = [
   { id: '2035', model: 'C300', colour: 'white', owner: 'owner', at: '海淀区', sale: 19600, used: true },
   { id: '2036', model: 'S400', colour: 'red', owner: 'owner', at: '东城区', sale: 21500, used: true },
   { id: '2037', model: 'K400', colour: 'black', owner: 'owner', at: '西城区', sale: 27800, used: true, state: 'sold' },
+
+  { id: '2041', model: 'R1000', colour: 'red', owner: 'courier', at: '朝阳区', sale: 118000, used: true },
+  { id: '2042', model: 'C700', colour: 'grey', owner: 'collector', at: '东城区', sale: 46800, used: true },
+  { id: '2043', model: 'E250', colour: 'orange', owner: 'courier', at: '丰台区', sale: 13600, used: true },
+  { id: '2044', model: 'K900', colour: 'red', owner: 'collector', at: '西城区', sale: 79000, used: true },
+  { id: '2045', model: 'S150', colour: 'black', owner: 'owner', at: '石景山区', sale: 6800, used: true },
+  { id: '2046', model: 'T1250', colour: 'grey', owner: 'merchantA', at: '顺义区', sale: 148000, used: true },
+  { id: '2047', model: 'X900', colour: 'green', owner: 'merchantA', at: '昌平区', sale: 86000, used: true },
+  { id: '2048', model: 'V500', colour: 'blue', owner: 'collector', at: '通州区', sale: 52000, used: true },
+  { id: '2110', model: 'N650', colour: 'white', owner: 'merchantB', at: '浦东新区', sale: 41800, used: true },
+  { id: '2309', model: 'X500', colour: 'blue', owner: 'guide', at: '武侯区', sale: 33600, used: true },
 ]
 
 const plates: Record<string, string> = { 北京市: '京B', 上海市: '沪C', 杭州市: '浙A', 成都市: '川A', 广州市: '粤A' }
@@ -159,6 +170,12 @@ const remarks = [
   '女生一手车，只在周末骑，从没下过雨天。右侧把手有一处轻微划痕，不影响使用。',
   '加了护杠和大风挡，跑高速不累。发动机声音干净，冷车一打就着。',
   '通勤代步用车，油耗低，好停车。电瓶刚换，配原厂钥匙两把。',
+]
+const conditions = [
+  '2022年提的新车，一直停在地库，周末才骑。全程4S店保养，记录都在，机油、刹车油、火花塞上个月刚换。前后轮胎还有八成，链条每五百公里上一次油。没有事故，原地倒过一次，左边护杠有划痕，细节图里都拍了。',
+  '通勤用车，车况正常，随时可以试骑。手续齐全，随时过户。',
+  '买来准备跑长途，结果孩子出生了，一年只骑了两千公里，忍痛转让。加装了护杠、手机支架和加热手把，原厂件都留着，一起给您。支持带师傅来验车，也可以去您指定的店里检测。',
+  '老车友的车，懂的都懂：化清洗过，气门调过，冷车一把着。外观有岁月的痕迹，发动机没有大修过。',
 ]
 const equipped = ['ABS系统', '手机支架', '护杠', '防摔胶/棒', '射灯', '水杯支架', '独立USB', '边箱', '尾箱', 'LED头灯', '行车记录仪', '液压离合器',
   '补胎套件', '自补液前注', '自补液后注']
@@ -190,7 +207,7 @@ function vehicle({ id, model, colour, owner, at, rent, was, deposit, sale, used,
     lbVehicleType: String(typeNames.indexOf(type) + 1),
     lbVehicleBrand: brand,
     lbDisplacement: cc,
-    lbVehiclePlate: `${plates[centre.city]}·${String(70001 - n * 811)}`,
+    lbVehiclePlate: `${plates[centre.city]}·${String(70001 - n * 811).padStart(5, '0')}`,
     lbLicensePlateTime: day(-300 - n * 29, '00:00'),
     lbIfRentableVendibility: !rent ? 0 : sale ? 2 : 1,
     lbIfVendibilityRentable: used ? 2 : 1,
@@ -221,7 +238,7 @@ function vehicle({ id, model, colour, owner, at, rent, was, deposit, sale, used,
     lbVehicleTransferNum: sale && n % 3,
     lbDiscountsId: sale && rent ? String(port === 0 ? 1 + n % 4 : 2 + port) : null,
     lbRemark: sale ? turn(remarks, n) : null,
-    lbVehicleCondition: used && turn(remarks, n),
+    lbVehicleCondition: used && turn(conditions, n),
     lbPromise: used && '1,2,4',
     lbVehicleImg: pictures(views[0]!),
     lbVehicleImgs: pictures(...views),
