@@ -152,11 +152,11 @@ const offers: Offer[] = [
   { id: '2042', model: 'C700', colour: 'grey', owner: 'collector', at: '东城区', sale: 46800, used: true },
   { id: '2043', model: 'E250', colour: 'orange', owner: 'courier', at: '丰台区', sale: 13600, used: true },
   { id: '2044', model: 'K900', colour: 'red', owner: 'collector', at: '西城区', sale: 79000, used: true },
-  { id: '2045', model: 'S150', colour: 'black', owner: 'owner', at: '石景山区', sale: 6800, used: true },
-  { id: '2046', model: 'T1250', colour: 'grey', owner: 'merchantA', at: '顺义区', sale: 148000, used: true },
-  { id: '2047', model: 'X900', colour: 'green', owner: 'merchantA', at: '昌平区', sale: 86000, used: true },
+  { id: '2045', model: 'S150', colour: 'black', owner: 'courier', at: '石景山区', sale: 6800, used: true },
+  { id: '2046', model: 'T1250', colour: 'grey', owner: 'collector', at: '顺义区', sale: 148000, used: true },
+  { id: '2047', model: 'X900', colour: 'green', owner: 'collector', at: '昌平区', sale: 86000, used: true },
   { id: '2048', model: 'V500', colour: 'blue', owner: 'collector', at: '通州区', sale: 52000, used: true },
-  { id: '2110', model: 'N650', colour: 'white', owner: 'merchantB', at: '浦东新区', sale: 41800, used: true },
+  { id: '2110', model: 'N650', colour: 'white', owner: 'nurse', at: '浦东新区', sale: 41800, used: true },
   { id: '2309', model: 'X500', colour: 'blue', owner: 'guide', at: '武侯区', sale: 33600, used: true },
 ]
 
