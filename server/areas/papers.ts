@@ -39,11 +39,14 @@ answer(idcertificates, async ({ userId, idCardUrl = '', drivingLicenceImg = '', 
   return new Accepted('证件审核通过，请继续下单', null)
 })
 
+/** Async, so that no picture at all fails like a broken one. */
+const looks = async (picture: Buffer) => sharp(picture, { limitInputPixels: 1e7 }).stats()
+
 answer(signature, async ({ userId, data = '' }, asker) => {
   const user = asker.sender(userId)
   const [, encoded = ''] = /^data:image\/\w+;base64,([\w+/]+=*)$/.exec(data) ?? []
   // Says "jpeg" whatever it is.
-  const picture = await sharp(Buffer.from(encoded, 'base64'), { limitInputPixels: 1e7 }).stats().catch(() => refuse('签名图片无效，请重新签名'))
+  const picture = await looks(Buffer.from(encoded, 'base64')).catch(() => refuse('签名图片无效，请重新签名'))
   if (picture.channels.every(({ stdev }) => stdev === 0)) refuse('请完善签名信息')
   db.update(users).set({ lbSignaTure: data }).where(eq(users.id, user.id)).run()
   await deletePapers(user.id, user.lbIdCardUrl, user.lbDrivingLicenceImg)

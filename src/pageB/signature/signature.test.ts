@@ -21,7 +21,7 @@ test('a signature is a picture with something on it', async () => {
   const blank = await paper.png().toBuffer()
   const signed = await paper.composite([{ input: Buffer.from('<svg><path stroke="#000" d="M5 5 50 30"/></svg>') }]).png().toBuffer()
   const sign = async (picture: Buffer) => (await signature({ userId, data: `data:image/jpeg;base64,${picture.toString('base64')}` })).code
-  expect([await sign(Buffer.from('<p>no picture</p>')), await sign(blank), await sign(signed.subarray(0, 60))]).toEqual([500, 500, 500])
+  for (const none of [Buffer.alloc(0), Buffer.from('<p>no picture</p>'), blank, signed.subarray(0, 60)]) expect(await sign(none)).toBe(500)
   expect(stored()).toBeNull()
   expect(await sign(signed)).toBe(200)
   expect(stored()).toContain(signed.toString('base64'))
