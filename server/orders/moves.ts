@@ -9,6 +9,7 @@ import {
 import { renterChangeTime } from '../../src/api/user'
 import { orderStatus as at } from '../../src/shared/orderStatus'
 import type { Move } from '../moves'
+import { refuse } from '../refusal'
 import type { Order } from '../tables'
 import { askPrice, askToCancel, cancelFree, decidePenalty, notSold, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
 import { makeUpOf } from './money'
@@ -109,6 +110,8 @@ export const moves: OrderMove[] = [
   // The violation deposit: a later order of the same tenant can take it over, and gives it back when it comes to nothing
   { from: [at.violationDepositHeld], who: 'tenant', by: proposerIllegalDeposit, to: at.violationDepositAsked,
     news: '租客申请退还违章押金，请及时处理' },
+  { from: [at.violationDepositAsked], who: 'tenant', by: proposerIllegalDeposit,
+    also: () => refuse('已申请退还，请等待车主同意', 506) },
   { from: [at.violationDepositAsked], who: 'owner', by: retreatIllegalDeposit, to: at.completed,
     also: refundViolationDeposit, news: '违章押金将原路退回' },
   { from: [at.violationDepositHeld, at.violationDepositAsked], who: 'market', by: 'deposit taken over', to: at.completed,
