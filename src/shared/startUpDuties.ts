@@ -28,8 +28,8 @@ export async function toSignIn() {
 /** Somebody who has deleted the account on another phone has to leave here, too. */
 export async function checkAccount() {
   const userId = stored('userId')
-  const reply = userId && await accepted(ifUserLogout({ userId }), { quiet: true })
-  if (reply && reply.result.ifUserLogout === 2) await toSignIn()
+  const reply = userId ? await accepted(ifUserLogout({ userId }), { quiet: true }) : undefined
+  if (reply?.result?.ifUserLogout === 2) await toSignIn()
 }
 
 async function requireUser() {
