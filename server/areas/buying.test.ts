@@ -10,6 +10,7 @@ import {
   rentPaymentOrder, selectOrderDetails, selectSecondVehicle, tenantAgreeCollectionCar,
 } from '../../src/api/usedCar'
 import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { closeAccount, othersAccount } from '../accounts'
 import { db } from '../database'
 import { balance } from '../ledger'
 import { purchaseBy, purchaseMoves, stepPurchase } from '../purchaseSteps'
@@ -17,7 +18,7 @@ import { Refusal } from '../refusal'
 import { people, seed } from '../seed'
 import { orderIn } from '../seed/orders'
 import { purchaseIn } from '../seed/purchases'
-import { ledger, orders, purchases, systemMessages, vehicles } from '../tables'
+import { ledger, orders, purchases, systemMessages, users, vehicles } from '../tables'
 
 beforeAll(seed)
 
@@ -143,4 +144,22 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   const told = (userId: Id) => db.select().from(systemMessages)
     .where(and(eq(systemMessages.userId, userId), eq(systemMessages.lbMessageTit, '购车订单'))).all().length
   expect([told(seller), told(buyer)]).toEqual([2, 2])
+})
+
+test('buyer and seller can call each other, and neither of them can leave before the end', async () => {
+  const user = (id: Id) => db.select().from(users).where(eq(users.id, id)).get()!
+  const courier = await phone(people.courier)
+  db.update(vehicles).set({ lbIsShelf: 2 }).where(eq(vehicles.lbUploadingUserId, people.courier)).run()
+  const number = () => othersAccount(user(people.courier), people.merchantC).lbMobile
+  const { result } = await courier(immediatelyBuyCar, { vehicleId: '2308', money: '54000', type: 2, userId: people.courier })
+  expect(number()).toBeNull()
+  await payNow(result)
+  expect(number()).toBe(user(people.courier).lbMobile)
+  await expect(closeAccount(user(people.courier))).rejects.toThrow('您还有未完成的订单')
+
+  await courier(rentCancelOrder, { orderId: result.orderId })
+  await courier(immediatelyBuyCar, { vehicleId: '2308', money: '54000', type: 2, userId: people.courier })
+  await closeAccount(user(people.courier))
+  const shownToSeller = standing(people.courier, '2308').filter(({ sellerDeleted }) => !sellerDeleted)
+  expect(shownToSeller.map(({ lbStatus }) => lbStatus)).toEqual([at.cancelled])
 })
