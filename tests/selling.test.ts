@@ -40,14 +40,17 @@ test('a motorcycle is sold: from the form to the hand-over, with the money on it
   await front(seller).locator('li').nth(1).tap()
   await tap(seller, '确定')
   await at(seller, 'pageE/carOtherMsg/carOtherMsg')
+  // Phones do that when the camera needs the memory. The form below comes back by its address.
+  await seller.reload()
   await tap(seller, '确认')
   await at(seller, 'pageE/uploadSellCar/uploadSellCar')
+  expect(await front(seller).getByPlaceholder('请输入车辆名称').inputValue()).toBe(name)
   await tap(seller, '服务承诺')
   await front(seller).getByRole('switch').first().tap()
   await seller.goBack()
   await addPhoto(seller, '请上传车辆照片')
   await addPhoto(seller, '请上传行驶证照片')
-  await front(seller).getByLabel('同意协议').check()
+  await front(seller).getByLabel('同意《摩托车买卖居间服务协议》').check()
   await tap(seller, '提交审核')
   await at(seller, 'pages/index/index')
 
