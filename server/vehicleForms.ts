@@ -72,7 +72,8 @@ export function publisher(userId: string | undefined, asker: Asker) {
 export function publish(vehicle: Omit<typeof vehicles.$inferInsert, 'lbVehicleName'> & { lbVehicleName?: string }, asker: Asker) {
   const photos = vehicle.lbVehicleImgs ?? ''
   // Every photo has an address of its own: the same ones again come from a phone that didn't get the first answer.
-  const same = and(eq(vehicles.lbUploadingUserId, vehicle.lbUploadingUserId), eq(vehicles.lbVehicleImgs, photos), isNull(vehicles.deletedTime))
+  const same = and(
+    eq(vehicles.lbUploadingUserId, vehicle.lbUploadingUserId), eq(vehicles.lbVehicleImgs, photos), isNull(vehicles.deletedTime), eq(vehicles.lbIfReserve, 1))
   const { id } = photos.startsWith('/uploads/') && db.update(vehicles).set(vehicle).where(same).returning({ id: vehicles.id }).get()
     || db.insert(vehicles).values({ ...vehicle, lbVehicleName: vehicle.lbVehicleName ?? '' }).returning({ id: vehicles.id }).get()
   return settings.vehicleReview === 'licence' ? asker.context.json({ code: 500, message: licenceReview, result: { id } }) : { id }
