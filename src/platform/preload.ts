@@ -5,11 +5,13 @@ import type { PagePath } from '../pageTable'
 
 /** What is opened from a tab or on the way to an order: the likeliest page, and whatever else the user may go to. */
 const next: Partial<Record<PagePath, [soon: string[], later: string[]]>> = {
-  'pages/index/index': [['pageA/carDetail'], ['pageA/hotRent', 'pages/', 'pageE/carDetail', 'pageA/']],
+  'pages/index/index': [['pageA/carDetail'], ['pageA/hotRent', 'pageE/homePage', 'pages/', 'pageE/carDetail', 'pageA/']],
   'pages/order/order': [[], ['pageB/']],
   'pages/message/message': [[], ['pageA/']],
   'pages/mine/mine': [[], ['pageD/']],
   'pageA/carDetail/carDetail': [['pageB/order/confirmOrder', 'pageB/order/uploadIdCard', 'pageB/signature/'], []],
+  'pageE/homePage/homePage': [['pageE/carDetail'], []],
+  'pageE/carDetail/carDetail': [['pageE/confirmOrder', 'pageE/rent/', 'pageE/leaveMessage'], []],
   'pageB/order/confirmOrder': [['pageB/order/orderInfo', 'pageB/RidingEquipment/'], []],
 }
 
