@@ -45,11 +45,12 @@ test('every account page fits the narrowest phone', async () => {
   await signIn(phone, '13800000001')
   for (const path of [
     'pages/login/APPlogin', 'pages/login/APPphonelogin', 'pages/login/APPregister', 'pageD/mySet/updatePhone',
-    'pageD/mySet/mySet', 'pageA/map/attestationId', 'pages/mine/mine',
+    'pageD/mySet/mySet', 'pageA/map/attestationId', 'pages/mine/mine', 'pageD/personal/editInfo', 'pageD/collect/collect',
+    'pageD/myinformation/follow', 'pageE/kefu/kefu', 'pageE/contactOur/contactOur', 'pageE/question/question',
   ] as const) {
     await go(phone, path)
     const scroller = phone.locator(`.page[data-front][data-page="${path}"] .page-scroller`)
-    await scroller.locator('button').first().waitFor()
+    await scroller.locator('button, [role=tab]').first().waitFor()
     expect(await scroller.evaluate(element => element.scrollWidth), path).toBe(320)
   }
 })
