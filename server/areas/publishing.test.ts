@@ -80,6 +80,11 @@ test.each([
   expect(await publish(changes, as)).toMatchObject({ code: 500, message })
 })
 
+test('a motorcycle without a price is not for sale, whatever its owner has ticked', async () => {
+  const { result: { id } } = await publish({ lbIfRentableVendibility: '2' })
+  expect(stored(id)).toMatchObject({ lbIfRentableVendibility: 1, lbIfOnlySell: null })
+})
+
 describe('a change', () => {
   test('leaves alone what was not sent, empties what was sent empty, and goes to the staff again', async () => {
     const before = stored('2002')

@@ -28,12 +28,11 @@ answer(selectVehicleDiscount, () => Array.from(rebates, ([id, lbName]) => ({ id,
 function checked(sent: Received<VehicleForm>, before?: Vehicle) {
   const { whole, columns } = readForm(sent, before)
   const port = Number(whole.lbUploadingEntrance)
-  const isForSale = Number(whole.lbIfRentableVendibility) === 2
-  // Without a single term the owner has not got round to them yet.
-  const hasTerms = isForSale && Boolean(whole.lbDiscountsId || whole.lbVehicleRollOutPrice)
-  const refused = refusedVehicle(whole) ?? (hasTerms ? refusedTerms(whole) : undefined)
+  // Without a single term the owner has not got round to them yet: until then nobody sees it as for sale.
+  const isForSale = Number(whole.lbIfRentableVendibility) === 2 && Boolean(whole.lbDiscountsId || whole.lbVehicleRollOutPrice)
+  const refused = refusedVehicle(whole) ?? (isForSale ? refusedTerms(whole) : undefined)
   if (refused) refuse(refused)
-  checkPort(port, hasTerms ? whole.lbDiscountsId : null, before)
+  checkPort(port, isForSale ? whole.lbDiscountsId : null, before)
   checkWords(sent.lbVehicleName, sent.lbDispatchVarAddress, sent.lbRemark)
   return {
     ...columns,
