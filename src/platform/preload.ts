@@ -33,7 +33,7 @@ export function preloadNextPages() {
 const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
 
 /** What any page may ask with. */
-const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue'), () => import('../components/PaymentWays.vue')]
+const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue'), () => import('../components/order/PaymentWays.vue')]
 
 async function load(turn: 0 | 1) {
   const starts = next[topPage.value?.path as PagePath]?.[turn].splice(0)

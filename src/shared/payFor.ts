@@ -4,7 +4,7 @@ import { facility } from '../platform/facility'
 import { pay, type PaymentProvider } from '../platform/payment'
 
 /** Asks how the user wants to pay. Undefined when they don't. */
-export const choosePayment = facility((title: string) => openSheet(() => import('../components/PaymentWays.vue'), { title }))
+export const choosePayment = facility((title: string) => openSheet(() => import('../components/order/PaymentWays.vue'), { title }))
 
 /**
  * Pays what the back end has put into an accepted reply. "unclear": WeChat took the payment, but didn't vouch for it: say
