@@ -9,6 +9,7 @@ export interface Columns {
 
 interface ColumnChoice {
   title?: string
+  confirmText?: string
   columns: string[][]
   /** The first of each column as a rule. */
   selected?: number[]

@@ -64,7 +64,8 @@ export function reporting() {
     // The column opens on its second reason.
     let selected = [Math.min(1, list.length - 1)]
     while (isInFront(page)) {
-      const chosen = await pickColumns({ title: '选择举报理由', columns: [list.map(({ reportname }) => reportname)], selected })
+      const columns = [list.map(({ reportname }) => reportname)]
+      const chosen = await pickColumns({ title: '选择举报理由', confirmText: '确定', columns, selected })
       if (!chosen) return
       const reportid = list[chosen[0]!]!.id
       if (await accepted(kind === 'vehicle'
