@@ -1,7 +1,7 @@
 import { and, eq, isNull } from 'drizzle-orm'
 import type { VehicleForm } from '../src/api/vehicle'
-import { isOffered } from '../src/pageD/sellCarInfo/rules'
 import { licenceReview, needsRealName } from '../src/shared/refusals'
+import { isOffered } from '../src/shared/saleTerms'
 import type { Received } from './answer'
 import { rebates } from './areas/saleTerms'
 import { db } from './database'

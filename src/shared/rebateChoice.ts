@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
 import type { Id } from '../api/endpoint'
 import { selectVehicleDiscount } from '../api/user'
-import { isOffered } from '../pageD/sellCarInfo/rules'
 import { pickColumns } from '../platform/pickers'
 import { accepted } from './reply'
+import { isOffered } from './saleTerms'
 
 /** How much of the rent a port lets an owner give back to a tenant who buys. The best offer for the tenant comes last. */
 export function rebateChoice(port: number, vehicleId?: Id) {
