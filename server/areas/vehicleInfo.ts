@@ -20,7 +20,8 @@ answer(updateVehicleInfo, (sent, asker) => {
   const [configuration, other] = [given('lb_vehicle_configuration'), given('lb_vehicle_other_configuration')]
   const refused = refusedLimits({ days, distance }, { days: '', distance: '' })
   if (refused) refuse(refused)
-  if (!jsonList<ConfigurationItem>(configuration)?.every(isItem)) refuse('车辆配置有误，请重新选择')
+  // It travels in the address of the page that changes it.
+  if (configuration.length > 5000 || !jsonList<ConfigurationItem>(configuration)?.every(isItem)) refuse('车辆配置有误，请重新选择')
   checkWords(configuration, other)
   db.update(vehicles).set({
     lbRentDay: days ? Number(days) : vehicle.lbRentDay,
