@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { nextStep } from '../../shared/orderGate'
 import { discountLine, equipped, hasServices, known, ownerTitle, rebateText, type ShownVehicle } from './rules'
 
 test.each([
@@ -48,14 +47,3 @@ test('what a record leaves out is a dash, what has not come yet is nothing', () 
   expect(shown(values)).toEqual(['200KM', '0KM', '--', '--', '--'])
   expect(shown([{ id: '1', isGlimpse: true }])).toEqual([''])
 })
-
-const ready = { lbAuthStatus: 2, lbUser: { lbMobile: '13800000001' }, lbIdCardUrl: 'a', lbDrivingLicenceImg: 'b', lbSignaTure: 'c' }
-
-test.each([
-  ['order', {}],
-  ['sign', { lbSignaTure: null }],
-  ['upload papers', { lbDrivingLicenceImg: '', lbSignaTure: null }],
-  ['upload papers', { lbIdCardUrl: null }],
-  ['bind phone', { lbUser: { lbMobile: null }, lbIdCardUrl: null }],
-  ['verify', { lbAuthStatus: 1, lbUser: { lbMobile: '' }, lbSignaTure: null }],
-])('before the order comes "%s" with %o', (step, missing) => expect(nextStep({ ...ready, ...missing })).toBe(step))

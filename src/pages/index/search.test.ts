@@ -5,6 +5,7 @@ import { confirm } from '../../platform/dialogs'
 import { openPage, topPage } from '../../platform/pages'
 import { store, stored } from '../../platform/storage'
 import { useStore } from '../../store'
+import { withSearch } from './searchHistory'
 
 test('a keyword goes with the place to the list of vehicles, which takes the place of the search', async () => {
   await open('pages/index/search')
@@ -35,4 +36,13 @@ test('an earlier search is a tap away, until the history is cleared', async () =
   await tap('清空搜索历史')
   expect(screen().queryByText('搜索历史')).toBeNull()
   expect(stored('search_histories')).toBeUndefined()
+})
+
+test.each([
+  ['a new one is the first', 'c', ['a', 'b'], ['c', 'a', 'b']],
+  ['a known one moves to the front', 'b', ['a', 'b'], ['b', 'a']],
+  ['an empty one adds nothing', '', ['a', 'b'], ['a', 'b']],
+  ['the 21st pushes the oldest out', 'z', [...'abcdefghijklmnopqrst'], [...'zabcdefghijklmnopqrs']],
+])('search history: %s', (_, keyword, before, after) => {
+  expect(withSearch(keyword, before)).toEqual(after)
 })

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { learnRatio, noColumns, place, type FeedItem } from './waterfall'
-import { withSearch } from './searchHistory'
 
 const vehicle = (id: string): FeedItem => ({
   __type: 'home_hot_list', id, lb_vehicle_img: id, lb_vehicle_name: id, lb_vehicle_daily_rent: '1', lb_vehicle_roll_out_price: null, lb_if_rentable_vendibility: 1,
@@ -14,13 +13,4 @@ test('a card goes below the shorter column, and later pages move none', () => {
   learnRatio(vehicle('d'), 1 / 3) // as tall as three others
   const second = place(first, ['d', 'e', 'f', 'g'].map(vehicle))
   expect(second.cards.map(ids)).toEqual(['adcefg', 'abd'])
-})
-
-test.each([
-  ['a new one is the first', 'c', ['a', 'b'], ['c', 'a', 'b']],
-  ['a known one moves to the front', 'b', ['a', 'b'], ['b', 'a']],
-  ['an empty one adds nothing', '', ['a', 'b'], ['a', 'b']],
-  ['the 21st pushes the oldest out', 'z', [...'abcdefghijklmnopqrst'], [...'zabcdefghijklmnopqrs']],
-])('search history: %s', (_, keyword, before, after) => {
-  expect(withSearch(keyword, before)).toEqual(after)
 })
