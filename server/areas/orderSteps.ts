@@ -83,15 +83,17 @@ answer(overtimeAndOutrange, ({ orderId, userId, returnMileageNum }, asker) => {
   return overuse ? { type: overuse.type, liyou: overuse.excess, money: overuse.money } : {}
 })
 
-/** The vehicle deposits of all orders, and the violation deposit that can be asked for next. */
+/** The vehicle deposits of all orders, the violation deposit that can be asked for next, and those of the other orders. */
 answer(queryDeposit, ({ userId }, asker) => {
   const { id: wallet } = asker.sender(userId)
   const order = db.select().from(orders)
     .where(and(eq(orders.lbTenantId, wallet), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
     .orderBy(orders.lbStatus, desc(orders.createTime)).get()
+  const refundable = order?.lbVehicleIllegalDeposit ?? 0
   return {
     id: order?.id ?? '',
     lb_vehicle_deposit: balance({ wallet, held: true }, 'deposit'),
-    lb_illegal_deposit: order?.lbVehicleIllegalDeposit ?? 0,
+    lb_illegal_deposit: refundable,
+    lb_other_illegal_deposit: balance({ wallet, held: true }, 'violationDeposit') - refundable,
   }
 })

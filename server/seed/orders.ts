@@ -70,7 +70,7 @@ const roads: Record<number, Event[]> = {
   [at.completed]: [...asked, ['end', 2000, 'owner', retreatIllegalDeposit]],
 }
 
-/** The seeded order between rider and owner that stands there. */
+/** The owner's seeded order that stands there; the rider is the tenant where somebody can well be in several at once. */
 export const orderIn = (status: number) => String(3000 + status)
 
 interface Rental {
@@ -97,7 +97,7 @@ const earlier: Rental[] = [
   { status: 16, tenant: 'rider', vehicle: '2014', from: -15, days: 2 },
 ]
 
-/** The rider has an order of the owner's in every status: 3001 to 3025. */
+/** The owner has an order in every status: 3001 to 3025. */
 const present: Rental[] = [
   { status: 8, tenant: 'rider', vehicle: '2027', from: 2, days: 2, gear: 2, insured: true },
   { status: 16, tenant: 'rider', vehicle: '2022', from: -3, days: 2 },
@@ -105,22 +105,22 @@ const present: Rental[] = [
   { status: 12, tenant: 'rider', vehicle: '2014', from: -9, days: 2 },
   { status: 13, tenant: 'rider', vehicle: '2009', from: -7, days: 1 },
   { status: 15, tenant: 'rider', vehicle: '2027', from: -20, days: 1 },
-  { status: 21, tenant: 'rider', vehicle: '2022', from: -12, days: 2 },
+  { status: 21, tenant: 'mechanic', vehicle: '2022', from: -12, days: 2 },
   { status: 20, tenant: 'rider', vehicle: '2022', from: -7, days: 2 },
-  { status: 22, tenant: 'rider', vehicle: '2014', from: -5, days: 2 },
-  { status: 10, tenant: 'rider', vehicle: '2002', from: -3, days: 2, gear: 1 },
+  { status: 22, tenant: 'photographer', vehicle: '2014', from: -5, days: 2 },
+  { status: 10, tenant: 'mechanic', vehicle: '2002', from: -3, days: 2, gear: 1 },
 
-  { status: 5, tenant: 'rider', vehicle: '2016', from: -3, days: 5, insured: true, more: 2 },
-  { status: 6, tenant: 'rider', vehicle: '2009', from: -2, days: 3, more: 1 },
-  { status: 7, tenant: 'rider', vehicle: '2010', from: -2, days: 4, more: 3 },
-  { status: 9, tenant: 'rider', vehicle: '2003', from: -1, days: 3 },
+  { status: 5, tenant: 'guide', vehicle: '2016', from: -3, days: 5, insured: true, more: 2 },
+  { status: 6, tenant: 'photographer', vehicle: '2009', from: -2, days: 3, more: 1 },
+  { status: 7, tenant: 'teacher', vehicle: '2003', from: -2, days: 4, more: 3 },
+  { status: 9, tenant: 'rider', vehicle: '2010', from: -1, days: 3 },
 
-  { status: 14, tenant: 'rider', vehicle: '2014', from: 4, days: 2 },
-  { status: 18, tenant: 'rider', vehicle: '2002', from: 1, days: 2 },
-  { status: 19, tenant: 'rider', vehicle: '2022', from: 1, days: 2 },
-  { status: 23, tenant: 'rider', vehicle: '2003', from: 6, days: 3, more: -1 },
-  { status: 24, tenant: 'rider', vehicle: '2009', from: 8, days: 2, more: 1 },
-  { status: 25, tenant: 'rider', vehicle: '2010', from: 9, days: 2, more: 2 },
+  { status: 14, tenant: 'rider', vehicle: '2002', from: 4, days: 2 },
+  { status: 18, tenant: 'collector', vehicle: '2002', from: 1, days: 2 },
+  { status: 19, tenant: 'teacher', vehicle: '2022', from: 1, days: 2 },
+  { status: 23, tenant: 'guide', vehicle: '2003', from: 6, days: 3, more: -1 },
+  { status: 24, tenant: 'rider', vehicle: '2022', from: 8, days: 2, more: 1 },
+  { status: 25, tenant: 'collector', vehicle: '2009', from: 9, days: 2, more: 2 },
   { status: 1, tenant: 'rider', vehicle: '2016', from: 8, days: 2 },
   { status: 2, tenant: 'rider', vehicle: '2027', from: 8, days: 1 },
   { status: 3, tenant: 'rider', vehicle: '2014', from: 9, days: 2 },
@@ -129,7 +129,7 @@ const present: Rental[] = [
 ]
 
 const others: Rental[] = [
-  { status: 8, tenant: 'rider', vehicle: '2011', from: 3, days: 2 },
+  { status: 8, tenant: 'photographer', vehicle: '2011', from: 3, days: 2 },
   { status: 14, tenant: 'nurse', vehicle: '2010', from: 13, days: 2 },
   { status: 14, tenant: 'photographer', vehicle: '2203', from: 9, days: 2 },
   { status: 9, tenant: 'student', vehicle: '2401', from: -2, days: 4 },

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { fails, front, open, screen, sentTo, tap } from '../../../tests/support/app'
 import { people } from '../../../server/seed'
 import { proposerIllegalDeposit } from '../../api/order'
-import { queryDeposit } from '../../api/user'
+import { queryDeposit, userInfo } from '../../api/user'
 import { confirm } from '../../platform/dialogs'
 
 const openDeposits = (as: string) => open('pageD/deposit/deposit', {}, { as })
@@ -24,4 +24,12 @@ test('a held violation deposit can be asked for, once at a time; without one, or
   await openDeposits(people.rider)
   expect(screen().queryByText(button)).toBeNull()
   expect(screen().getByText('加载失败，点击重试')).toBeTruthy()
+})
+
+test('its lines add up to what the mine tab says', async () => {
+  await openDeposits(people.rider)
+  const lines = [...front().textContent.matchAll(/押金：(\d+)\(元\)/g)].map(([, yuan]) => Number(yuan))
+  const { result } = await userInfo({ userId: people.rider })
+  expect(lines).toHaveLength(3)
+  expect(lines.reduce((sum, yuan) => sum + yuan)).toBe(result.lbDeposit)
 })

@@ -86,12 +86,10 @@ const offered: [entry: string, page: PagePath, query?: object][] = [
 ]
 
 test('every entry opens its page', async () => {
-  for (const [entry, ...page] of offered) {
-    await open('pages/mine/mine', {}, { as: people.rider })
-    await tap(entry)
-    expect([entry, openPage.asked], entry).toEqual([entry, [page]])
-    openPage.asked.length = 0
-  }
+  await open('pages/mine/mine', {}, { as: people.rider })
+  openPage.answers(...offered.map(() => undefined))
+  for (const [entry] of offered) await tap(entry)
+  expect(openPage.asked.map((page, n) => [offered[n]?.[0], ...page])).toEqual(offered)
 })
 
 test('a merchant manages the store, staff by their rank the reviews, a partner the console', async () => {
