@@ -17,7 +17,7 @@ import { vehicleBy } from '../vehicles'
 const cover = {
   lbRidingAccidentCoverage: 22,
   lbRidingAccidentProportion: 100,
-  lbCarDamageInsuranceCover: 20000,
+  lbCarDamageInsuranceCover: 5000, // the agreement allows no more
   lbCarDamageInsurancePropor: 0.8,
   lbCarDamageInsuranceDeduc: 500,
   lbTertiumQuidCoverage: 500000,

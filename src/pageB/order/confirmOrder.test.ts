@@ -72,7 +72,7 @@ test('on the day of the begin no insurance is taken, two are dropped, and each c
   expect([toast.asked, isBought('骑行意外险')]).toEqual([[['当天起租，不允许选择任何保险']], false])
   await pick('开始时间', 2030, 5, 1)
   for (const label of ['骑行意外险', '摔车保障', '盗抢险']) await tap(insurance(label))
-  expect(toast.asked.at(-1)![0]).toBe('摔车保障：赔偿额20000元，以车主保单赔付范围及条款约定为准 ')
+  expect(toast.asked.at(-1)![0]).toBe('摔车保障：赔偿额5000元，以车主保单赔付范围及条款约定为准 ')
   expect(shown()).toContain('及《摔车保障服务协议》')
   const now = new Date()
   await pick('开始时间', now.getFullYear(), now.getMonth(), now.getDate(), 23, 59)
