@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { people } from '../../server/seed'
-import { fails, front, open } from '../../tests/support/app'
+import { orderIn } from '../../server/seed/orders'
+import { fails, front, open, tap } from '../../tests/support/app'
 import type { Endpoint } from '../api/endpoint'
 import { selectOneCarEvaluate } from '../api/evaluate'
 import { getHotList } from '../api/home'
-import { selectAffirmOrder } from '../api/order'
+import { applyForRelet, getOrderInfo, selectAffirmOrder } from '../api/order'
 import { carRidingEquipment, queryOneByVehicleId } from '../api/user'
 import { merchantIntroduce, selectVehicleStory, vehicleDetails } from '../api/vehicle'
 import { carList } from '../api/vehicleList'
@@ -18,6 +19,7 @@ test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
   ['pageA/carComment/index', selectOneCarEvaluate, {}, '暂无评价~'],
   ['pageA/cyclyEquipList/cyclyEquipList', carRidingEquipment, null, '暂无数据~'],
   ['pageA/useCarRules/useCarRules', queryOneByVehicleId, null, '保险保障'],
+  ['pageB/order/continue', applyForRelet, { endTime: '2030-01-01 09:00', lbVehicleRent: 90, day: 1, hour: 0, insurances: {} }, '90.00元'],
 ])('%s is drawn from a record without its lists', async (path, endpoint, result, text) => {
   fails(endpoint, { body: { code: 200, message: '', result } })
   await open(path, { id: '1', vid: '1', carId: '1', vehicleId: '1' })
@@ -36,4 +38,14 @@ test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>]>([
     await open(path, { id: '1', vehicleId: '1' }, { as: people.rider })
     expect(front().textContent).toContain('加载失败，点击重试')
   }
+})
+
+test('a reply that lacks what the page is drawn from has failed, too; the next one may be whole', async () => {
+  const order = { lbStatus: 8 }
+  fails(getOrderInfo, { body: { code: 200, message: '', result: { order } } })
+  await open('pageB/order/orderInfo', { orderId: orderIn(8), userType: '1' }, { as: people.owner })
+  expect(front().textContent).toContain('加载失败，点击重试')
+  fails(getOrderInfo, undefined)
+  await tap('加载失败，点击重试')
+  expect(front().textContent).toContain('核实租户信息')
 })

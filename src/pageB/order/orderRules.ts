@@ -27,7 +27,7 @@ export function periodOf({ order, lbCollectionTime, lbReturnTime, lbOwnerReality
 }
 
 export const rentTotal = (order: OrderEntity) =>
-  Number((order.lbVehicleSumRent + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0)).toFixed(2))
+  Number(((order.lbVehicleSumRent ?? 0) + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0)).toFixed(2))
 
 /** An order that came to nothing says itself what went back; one that timed out only if it had been paid. */
 export function refundTotal({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDeposit }: OrderEntity) {

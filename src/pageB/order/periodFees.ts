@@ -6,7 +6,8 @@ import { changeBill, reletBill } from '../../shared/rentalPrice'
 
 export type Fee = [label: string, yuan: number]
 
-export function reletFees({ insurances: of, ...terms }: ReletTerms, end: Date) {
+/** Lists that are empty may be missing. */
+export function reletFees({ insurances: of, lbRidingEquipment: gear = [], vehicleProportions = [], ...terms }: ReletTerms, end: Date) {
   const insurances = ([
     ['骑行意外险:', of.lb_if_riding_insurance, of.lb_if_riding_insurance_num * of.lb_if_riding_insurance_unit_price],
     ['第三者险:', of.lb_if_three_insurance, of.lb_if_three_insurance_num * of.lb_if_three_unit_price],
@@ -15,21 +16,21 @@ export function reletFees({ insurances: of, ...terms }: ReletTerms, end: Date) {
   ] as const).filter(([, flag]) => flag === 2)
   const perDay = {
     rent: terms.lbVehicleRent,
-    gear: terms.lbRidingEquipment.map(item => item.lb_riding_equipment_rent),
+    gear: gear.map(item => item.lb_riding_equipment_rent),
     insurances: insurances.map(([, , price]) => price),
   }
-  const tiers = terms.vehicleProportions.map(({ lb_proportion }) => lb_proportion)
+  const tiers = vehicleProportions.map(({ lb_proportion }) => lb_proportion)
   const bill = reletBill(perDay, { begin: newDate(terms.endTime), end }, tiers, terms)
   const fees: Fee[] = [
     ['车辆租金:', bill.rent],
     ...bill.moreInsuredDays ? insurances.map(([label], n): Fee => [label, bill.insurances[n]!]) : [],
-    ...terms.lbRidingEquipment.map((item, n): Fee => [item.lb_riding_equipment_name, bill.gear[n]!]),
+    ...gear.map((item, n): Fee => [item.lb_riding_equipment_name, bill.gear[n]!]),
   ]
   return { ...bill, fees }
 }
 
 /** Each amount is the difference to what was paid. */
-export function changeFees({ lbOrder: order, lbOrderRidingEquipments: gear, ...terms }: PeriodTerms, begin: Date, end: Date) {
+export function changeFees({ lbOrder: order, lbOrderRidingEquipments: gear = [], lbVehicleProportions = [], ...terms }: PeriodTerms, begin: Date, end: Date) {
   const insurances = ([
     ['车损保障:', order.lbIfCarDamageInsurance, order.lbIfCarDamageInsuranceNum * order.lbIfCarDamageUnitPrice, order.lbIfCarDamageInsuranceMoney],
     ['骑行意外险:', order.lbIfRidingInsurance, order.lbIfRidingInsuranceNum * order.lbIfRidingInsuranceUnitPrice, order.lbIfRidingInsuranceMoney],
@@ -48,7 +49,7 @@ export function changeFees({ lbOrder: order, lbOrderRidingEquipments: gear, ...t
     begin: newDate(order.lbCollectionTime),
     end: newDate(order.lbReturnTime),
   }
-  const tiers = terms.lbIfDiscounts === 2 ? terms.lbVehicleProportions.map(({ lbProportion }) => lbProportion) : []
+  const tiers = terms.lbIfDiscounts === 2 ? lbVehicleProportions.map(({ lbProportion }) => lbProportion) : []
   const bill = changeBill(perDay, { begin, end }, tiers, paid)
   const fees: Fee[] = [
     ['车辆租金:', bill.rent],
