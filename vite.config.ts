@@ -53,6 +53,8 @@ export default defineConfig({
   },
   test: {
     silent: 'passed-only',
+    // On a busy machine the first test of a file waits for the pages that it opens.
+    testTimeout: 20_000,
     projects: [
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts', setupFiles } },
       { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'], setupFiles } },
