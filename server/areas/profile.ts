@@ -42,6 +42,7 @@ answer(authentication, ({ userId, name = '', idCard = '', sex = '', stature, lbN
   const lbIdCard = idCard.trim().toUpperCase()
   const lbStature = Math.round(Number(stature))
   if (!lbName) refuse('请输入您的姓名')
+  if (lbName.length > 50) refuse('请输入正确的姓名')
   if (!['2', '3'].includes(sex)) refuse('请选择性别')
   if (!isIdCard(lbIdCard)) refuse('请输入正确的身份证号码')
   if (!(lbStature >= 50 && lbStature <= 250)) refuse('请输入正确的身高')
@@ -53,7 +54,7 @@ answer(authentication, ({ userId, name = '', idCard = '', sex = '', stature, lbN
     lbIdCard,
     lbSex: Number(sex),
     lbStature,
-    lbNowDrivingModel: lbNowDrivingModel?.trim() || null,
+    lbNowDrivingModel: lbNowDrivingModel?.trim().slice(0, 50) || null,
     lbDriveExperience: driveExperience,
   }).where(eq(users.id, user.id)).run()
 })

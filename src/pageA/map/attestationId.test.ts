@@ -22,6 +22,8 @@ test('the form says what is missing or wrong, keeps what was typed, and leads ba
     { userId: people.unverified, name: '', idCard: '', sex: '2', stature: '', lbNowDrivingModel: '', driveExperience: '0' },
   ])
 
+  await type('请输入您的姓名', '满'.repeat(100_000))
+  expect(await submit()).toBe('请输入正确的姓名')
   await type('请输入您的姓名', '何小满')
   // Too short, no such day, not born yet, wrong last sign.
   for (const idCard of ['11010519491231002', '110105194902310021', '110105209912310021', '110105194912310021']) {
