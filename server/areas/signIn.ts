@@ -117,8 +117,8 @@ answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbPr
       return db.insert(users).values({
         lbMobile,
         passwordHash,
-        lbProvince,
-        lbCity,
+        lbProvince: lbProvince?.slice(0, 20),
+        lbCity: lbCity?.slice(0, 20),
         lbNickname: `骑友${number}`,
         lbHeadUrl: `/pictures/avatar-${number % 24 + 1}.webp`,
         lbSuperiorId: db.select().from(users).where(eq(users.id, lbSuperiorId)).get()?.id,
