@@ -1,7 +1,7 @@
 import { and, eq, notInArray, or } from 'drizzle-orm'
-import { db } from './database'
-import { cameToNothing, unpaid } from './orders/statuses'
-import { orders } from './tables'
+import { db } from '../database'
+import { cameToNothing, unpaid } from './statuses'
+import { orders } from '../tables'
 
 /** Whether a tenant has paid for renting a motorcycle of this owner: only then the two may know more of each other. */
 export const hasRentedFrom = (tenantId: string, ownerId: string) => db.select({ id: orders.id }).from(orders).where(and(
