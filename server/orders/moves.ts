@@ -40,6 +40,10 @@ interface OrderMove extends Move {
 
 const awaitsPickUp = [at.accepted, at.periodAgreed, at.periodRefused]
 const canBeCancelled = [at.paid, at.periodAsked, ...awaitsPickUp]
+const afterReturn = (order: Order) =>
+  order.lbStatus === at.makeUpDue ? `还车需补缴${makeUpOf(order)}元，请尽快支付`
+  : order.lbIfOvertimeOutrangeMoney ? `车主已确认还车，从押金中扣除超时或超里程费${order.lbIfOvertimeOutrangeMoney}元`
+  : '车主已确认还车'
 const owedForRequest = ({ askedPeriod }: Order) => askedPeriod?.lbType === 2 ? askedPeriod.lbMoney : 0
 
 /**
@@ -97,7 +101,7 @@ export const moves: OrderMove[] = [
 
   // The return: goes to 20 while the deposit doesn't cover an extra charge, to 22 while the owner keeps the deposit, else to 16 or 11
   { from: [at.returnDeclared], who: 'owner', by: ownerConsentReturnVehicle,
-    also: acceptReturn, news: order => order.lbStatus === at.makeUpDue ? `还车需补缴${makeUpOf(order)}元，请尽快支付` : '车主已确认还车' },
+    also: acceptReturn, news: afterReturn },
   { from: [at.makeUpDue], who: 'owner', by: ownerConsentReturnVehicle,
     also: waiveMakeUp, news: '车主已确认还车，不再收取补缴费用' },
   { from: [at.makeUpDue], who: 'tenant', by: makeUpMoney, to: at.makeUpPaid,
