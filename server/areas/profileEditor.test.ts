@@ -15,7 +15,7 @@ const save = async (id: string, changes: Partial<Account>) => (await phone(id))(
 test('a save changes what was sent and what the editor offers, nothing else', async () => {
   const before = stored(people.rider)
   const beyond = {
-    lbMobile: '13900000000', lbSex: 3, lbAuthStatus: 0, lbName: '李四', lbIdCard: '1', lbIfMerchant: 3, lbMerchantGrade: 1, lbNowDrivingModel: 'E',
+    lbMobile: '13900000000', lbSex: 3, lbAuthStatus: 0, lbName: '李四', lbIdCard: '1', lbIfMerchant: 3, lbMerchantGrade: 1, lbNowDrivingModel: 'D',
     lbLssueDate: '2000-01-01', lbSesameCredit: 950, evaluationManage: 1, invoiceState: 2, passwordHash: 'x', lbAppOpenid: 'wx-1002', lbUnionid: 'union-1002',
   }
   expect((await save(people.rider, { ...beyond, lbAutograph: ' 慢慢骑 ', lbEmergencyContactName: '' })).code).toBe(200)

@@ -93,19 +93,17 @@ const extras: Record<string, (colour: string) => string> = {
     + line('#23262c', 9, 'M126 164q-6 44 14 62 60 12 120 0 20-18 14-62-74-24-148 0z') + line('#23262c', 8, 'M176 268h48'),
 }
 
+/** In the order of the seeded people, whom they suit. */
 const faces = [
-  'short #2b2523 #f3c9a5 #f9db00 #2f3a4f', 'long #3a2a24 #f7d3b5 #f6a6a0 #ffffff', 'none #2b2523 #f0c39c #8ecae6 #e0312b full',
-  'quiff #1f1c1c #eab98f #b5dfc0 #8a5230 beard',
-  'bun #2b2523 #f8d8bd #cdb9ea #2f6f73', 'parted #4a4f58 #eec19b #ffd08a #3a3e46 glasses',
-  'none #1f1c1c #f3c9a5 #f58f7c #f9db00 jet', 'bob #2a2020 #f7d3b5 #9fd8cb #b4483a',
-  'short #1f1c1c #e5b084 #a9c5ee #23262c shades', 'curls #4a2f22 #f0c39c #f9db00 #1f6fdc',
-  'none #9aa0a8 #eec19b #c9ced6 #2b8f56 moustache', 'tail #5a3522 #f8d8bd #f7b5c4 #3d4a66',
-  'short #2b2523 #eab98f #b8d98a #23262c cap', 'none #2b2523 #f8d8bd #ffe27a #1f6fdc full',
-  'parted #3a2a24 #f3c9a5 #e8b7a0 #2f6f73', 'long #1f1c1c #f3c9a5 #8ecae6 #f4761a beanie',
-  'quiff #6b3f25 #f3c9a5 #cdb9ea #23262c', 'bob #6b3f25 #f8d8bd #f9db00 #e0312b glasses',
-  'short #b9bec6 #eec19b #9fc4bd #8a5230 beard', 'none #1f1c1c #f7d3b5 #a9c5ee #ffffff jet',
-  'curls #1f1c1c #d9a074 #f6a6a0 #2f3a4f shades', 'bun #4a2f22 #f3c9a5 #b5dfc0 #f9db00 glasses',
-  'none #23262c #eab98f #ffd08a #3a3e46 full', 'tail #1f1c1c #f7d3b5 #c9ced6 #b4483a cap',
+  'short #2b2523 #f3c9a5 #f9db00 #2f3a4f', 'quiff #1f1c1c #eab98f #b5dfc0 #8a5230 beard', 'none #2b2523 #f0c39c #8ecae6 #e0312b full',
+  'long #3a2a24 #f7d3b5 #f6a6a0 #ffffff', 'none #9aa0a8 #eec19b #c9ced6 #2b8f56 moustache',
+  'parted #4a4f58 #eec19b #ffd08a #3a3e46 glasses', 'none #1f1c1c #f3c9a5 #f58f7c #f9db00 jet', 'parted #3a2a24 #f3c9a5 #e8b7a0 #2f6f73',
+  'short #1f1c1c #e5b084 #a9c5ee #23262c shades', 'long #1f1c1c #f3c9a5 #8ecae6 #f4761a beanie', 'bun #2b2523 #f8d8bd #cdb9ea #2f6f73',
+  'quiff #6b3f25 #f3c9a5 #cdb9ea #23262c', 'short #2b2523 #eab98f #b8d98a #23262c cap', 'none #2b2523 #f8d8bd #ffe27a #1f6fdc full',
+  'bob #2a2020 #f7d3b5 #9fd8cb #b4483a', 'curls #4a2f22 #f0c39c #f9db00 #1f6fdc', 'tail #5a3522 #f8d8bd #f7b5c4 #3d4a66',
+  'none #1f1c1c #f7d3b5 #a9c5ee #ffffff jet', 'short #b9bec6 #eec19b #9fc4bd #8a5230 beard',
+  'bob #6b3f25 #f8d8bd #f9db00 #e0312b glasses', 'curls #1f1c1c #d9a074 #f6a6a0 #2f3a4f shades',
+  'bun #4a2f22 #f3c9a5 #b5dfc0 #f9db00 glasses', 'none #23262c #eab98f #ffd08a #3a3e46 full', 'tail #1f1c1c #f7d3b5 #c9ced6 #b4483a cap',
 ].map(face => face.split(' '))
 export const avatarCount = faces.length
 

@@ -84,7 +84,7 @@ const alipay = (who: Person, lbAlipayNickname: string) =>
 const everybody: (typeof users.$inferInsert)[] = [
   {
     ...verified('rider', '林远', '男', '北京市'), ...wechat('rider', '远方有风'), lbNickname: '林远',
-    lbAutograph: '周末不在家，在路上', lbNowModels: '铁雀 S400', lbNowDrivingModel: '铁雀 S400', lbMaxDisplacement: 650,
+    lbAutograph: '周末不在家，在路上', lbNowModels: '铁雀 S400', lbNowDrivingModel: 'E', lbMaxDisplacement: 650,
     lbEmergencyContactName: '林芳', lbEmergencyContactPhone: '13800000090', lbBackgroundImage: picture('scene-1'),
     lbIfSesameAuthentication: 2, lbSesameCredit: 736, invoiceState: 1,
   },
