@@ -1,7 +1,7 @@
 import { createChatRoom } from '../api/chat'
 import type { Id } from '../api/endpoint'
 import { toast } from '../platform/dialogs'
-import { openPage } from '../platform/pages'
+import { openPage, topPage } from '../platform/pages'
 import type { Query } from '../platform/pageStack'
 import { useStore } from '../store'
 import { chatUserId } from './chatFrames'
@@ -16,7 +16,9 @@ export async function openChat(userId: Id, title: string, more: Query = {}) {
     return
   }
   const memberuuid = chatUserId(userId)
+  const from = topPage.value
   const room = (await arrived(createChatRoom({ UUID: userTalkId, memberuuid })))?.data
-  if (room?.code !== 0) return
+  // Whoever has gone elsewhere meanwhile isn't fetched back.
+  if (room?.code !== 0 || topPage.value !== from) return
   await openPage('pageA/talk/talk', { homeNum: room.data, title, memberuuid, noReadOnlyCount: '0', ifCarMaster: '1', ...more })
 }

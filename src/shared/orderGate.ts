@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { userInfo, type UserProfile } from '../api/user'
-import { onShow, openPage } from '../platform/pages'
+import { onShow, openPage, usePage } from '../platform/pages'
+import { isInFront } from '../platform/pageStack'
 import { stored } from '../platform/storage'
 import { accepted } from './reply'
 
@@ -15,14 +16,18 @@ export function nextStep({ lbAuthStatus, lbUser, lbIdCardUrl, lbDrivingLicenceIm
   return lbSignaTure == null ? 'sign' : 'order'
 }
 
-/** Stands before an order: `isReady` leads to the page that mends what is missing, and the user then taps again. */
+/**
+ * Stands before an order: `isReady` leads to the page that mends what is missing, and the user then taps again. Whoever has
+ * gone elsewhere meanwhile isn't fetched back.
+ */
 export function orderGate({ buys = false } = {}) {
+  const page = usePage()
   const authenticationShow = ref(false)
   onShow(() => { authenticationShow.value = false })
 
   async function isReady() {
     const profile = (await accepted(userInfo({ userId: stored('userId') ?? '' }), { quiet: true }))?.result
-    const step = profile && nextStep(profile, buys)
+    const step = profile && isInFront(page) && nextStep(profile, buys)
     switch (step) {
       case 'verify': authenticationShow.value = true; break
       case 'bind phone': await openPage('pages/login/APPregister', { id: profile!.id }); break

@@ -4,7 +4,8 @@ import type { Id } from '../api/endpoint'
 import type { UserProfile } from '../api/user'
 import { config } from '../config'
 import { toast } from '../platform/dialogs'
-import type { Query } from '../platform/pageStack'
+import { usePage } from '../platform/pages'
+import { isInFront, type Query } from '../platform/pageStack'
 import { share } from '../platform/share'
 import { stored } from '../platform/storage'
 import { openChat } from './openChat'
@@ -36,12 +37,15 @@ export function favourite(vehicleId: Id, vehicle: LoadedRecord<unknown>, { quiet
 }
 
 /** A chat with whoever offers the motorcycle. */
-export const ownerChat = (vehicle: LoadedRecord<unknown>, owner: LoadedRecord<UserProfile>) => submitGuard(async (more: Query) => {
-  const person = await needed(vehicle) ? await needed(owner) : undefined
-  if (!person) return
-  if (stored('userId') === person.id) return toast('不可以和自己对话！')
-  await openChat(person.id, nameOf(person), more)
-})
+export function ownerChat(vehicle: LoadedRecord<unknown>, owner: LoadedRecord<UserProfile>) {
+  const page = usePage()
+  return submitGuard(async (more: Query) => {
+    const person = await needed(vehicle) ? await needed(owner) : undefined
+    if (!person || !isInFront(page)) return
+    if (stored('userId') === person.id) return toast('不可以和自己对话！')
+    await openChat(person.id, nameOf(person), more)
+  })
+}
 
 /** A card for a WeChat chat. A picture that WeChat can't take is the usual reason for a failure. */
 export async function shareVehicle(title: string, picture: string | undefined, path: string) {

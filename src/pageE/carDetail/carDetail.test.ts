@@ -52,6 +52,16 @@ test.each([
   expect(opened()).toEqual([page])
 })
 
+test.each(['立即购车', '联系车主'])('whoever leaves after "%s" stays away, however late the answer comes', async button => {
+  await open('pages/index/index', {}, { as: people.rider })
+  void openPage('pageE/carDetail/carDetail', { vehicleId: bikes.usedForBoth })
+  await calm()
+  screen().getByText(button).click()
+  pressBack()
+  await calm()
+  expect(shownPage()).toBe('pages/index/index')
+})
+
 test('calls the seller, and shares a card with price and condition, once more with another picture', async () => {
   await look(bikes.usedForBoth)
   confirm.answers(false, true)
