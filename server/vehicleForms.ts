@@ -12,6 +12,7 @@ import { settings } from './settings'
 import { vehicles, type Vehicle } from './tables'
 import { stamp } from './time'
 import { storedPictures } from './uploads'
+import { ownVehicle } from './vehicles'
 
 /** What the two forms have in common that offer motorcycles for rent and for sale. */
 
@@ -60,6 +61,12 @@ export function readForm<Sent extends Received<Partial<VehicleForm>>>(sent: Sent
 export function checkPort(port: number, rebate: string | null | undefined, before?: Vehicle) {
   if (![0, 1, 2].includes(port)) refuse('请选择出租服务上传的端口')
   if (rebate && rebate !== before?.lbDiscountsId && !isOffered(rebates.get(rebate) ?? '', port)) refuse('请选择租金比例')
+}
+
+/** For the forms that change a published vehicle. */
+export function editedVehicle(id: string | undefined, asker: Asker) {
+  const vehicle = ownVehicle(id, asker)
+  return vehicle.lbIfReserve === 2 ? refuse('该车辆已售出') : vehicle
 }
 
 /** Who publishes a vehicle must have proved their name. */

@@ -5,6 +5,7 @@ import { undone } from '../../tests/support/undone'
 import type { Id } from '../../src/api/endpoint'
 import { consentOrder, generateOrder, sellCar } from '../../src/api/order'
 import { delmycarelist, vehicleTransfer } from '../../src/api/myCar'
+import { updateCar } from '../../src/api/user'
 import {
   buyNow, buyUsedCar, immediatelyBuyCar, ownerAgreeGetCar, ownerOrderBuyCarList, ownerRefuseGetCar, rentCancelOrder, rentDeleteOrder,
   rentPaymentOrder, selectOrderDetails, selectSecondVehicle, tenantAgreeCollectionCar,
@@ -137,7 +138,8 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   expect(balance({ wallet: seller })).toBeCloseTo(before + 23497.6, 5)
   expect(balance({ wallet: buyer }, 'payment')).toBe(0)
 
-  // Sold: nobody can buy it, nor does the rental offer it any more.
+  // Sold: nobody can buy it, nor does the rental offer it any more, and no edit brings it back.
+  expect(await host(updateCar, { id: vehicleId })).toMatchObject({ code: 500, message: '该车辆已售出' })
   expect(await host(sellCar, { orderId: rental })).toMatchObject({ code: 500 })
   expect((await nurse(buyNow, { vehicleId, userId: people.nurse })).result).toEqual({ ifReserve: 1 })
   expect(await nurse(immediatelyBuyCar, { vehicleId, userId: people.nurse, type: 2, money: '23800' })).toMatchObject({ code: 500, message: '该车辆已售出' })

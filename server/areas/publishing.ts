@@ -12,8 +12,7 @@ import { refuse } from '../refusal'
 import { settings } from '../settings'
 import { vehicles, type User, type Vehicle } from '../tables'
 import { stamp } from '../time'
-import { checkPort, publish, publisher, readForm, text } from '../vehicleForms'
-import { ownVehicle } from '../vehicles'
+import { checkPort, editedVehicle, publish, publisher, readForm, text } from '../vehicleForms'
 import { rebates } from './saleTerms'
 
 /** Owners offer motorcycles for rent and change them; the operator's staff look at each before riders see it. */
@@ -50,7 +49,7 @@ answer(insertNewVehicle, (sent, asker) => {
 })
 
 answer(updateCar, ({ lbOriginalPrice, ...sent }, asker) => {
-  const before = ownVehicle(sent.id, asker)
+  const before = editedVehicle(sent.id, asker)
   const vehicle = checked(sent, before)
   // Nobody invents a discount: the former rent is the one that riders have seen until now.
   const was = before.lbVehicleDailyRent

@@ -9,7 +9,7 @@ import { checkWords } from '../published'
 import { refuse } from '../refusal'
 import { allocationItems, promises, vehicles, type Vehicle } from '../tables'
 import { storedPictures } from '../uploads'
-import { checkPort, number, publish, publisher, readForm, text } from '../vehicleForms'
+import { checkPort, editedVehicle, number, publish, publisher, readForm, text } from '../vehicleForms'
 import { ownVehicle } from '../vehicles'
 
 /** Sellers offer motorcycles for sale, or for sale and rent, and change them. */
@@ -49,8 +49,7 @@ answer(insertSecondVehicle, (sent, asker) => {
 })
 
 answer(updateSecondVehicle, (sent, asker) => {
-  const before = ownVehicle(sent.id, asker)
-  if (before.lbIfReserve === 2) refuse('该车辆已售出')
+  const before = editedVehicle(sent.id, asker)
   db.update(vehicles).set(checked(sent, before)).where(eq(vehicles.id, before.id)).run()
 })
 
