@@ -7,22 +7,27 @@ import { orderBy } from './orders/step'
 import { paymentFor } from './provider'
 import { creditOf, reservationOf } from './purchases'
 import { refuse } from './refusal'
-import { purchases, type Purchase } from './tables'
+import { purchases, type Purchase, type Vehicle } from './tables'
 import { vehicleBy } from './vehicles'
 
 /** What somebody buys, for how much, and the payment that this takes. */
 
+/** Why this user can't buy the vehicle, or nothing. */
+export function refusedBuyer(userId: string | undefined, vehicle: Vehicle) {
+  if (vehicle.lbUploadingUserId === userId) return '不能购买自己的车辆'
+  const reservation = reservationOf(vehicle.id)
+  if (reservation) return reservation.lbRentId === userId ? '您已下单，请在订单中查看' : '该车已被预订'
+  if (vehicle.lbIfReserve === 2) return '该车辆已售出'
+  if (vehicle.lbIsShelf !== 1 || vehicle.lbVehicleAudit !== 2) return '该车辆已下架'
+  return vehicle.lbIfRentableVendibility === 1 || !vehicle.lbVehicleRollOutPrice ? '该车辆仅供租赁' : undefined
+}
+
 /** The vehicle, when this user can buy it. */
 export function buyableBy(userId: string, vehicleId: string | undefined) {
   const vehicle = vehicleBy(vehicleId)
-  const { lbVehicleRollOutPrice: price } = vehicle
-  const reservation = reservationOf(vehicle.id)
-  if (vehicle.lbUploadingUserId === userId) refuse('不能购买自己的车辆')
-  if (reservation) refuse(reservation.lbRentId === userId ? '您已下单，请在订单中查看' : '该车已被预订')
-  if (vehicle.lbIfReserve === 2) refuse('该车辆已售出')
-  if (vehicle.lbIsShelf !== 1 || vehicle.lbVehicleAudit !== 2) refuse('该车辆已下架')
-  if (vehicle.lbIfRentableVendibility === 1 || !price) refuse('该车辆仅供租赁')
-  return { ...vehicle, price }
+  const refused = refusedBuyer(userId, vehicle)
+  if (refused) refuse(refused)
+  return { ...vehicle, price: vehicle.lbVehicleRollOutPrice! }
 }
 
 /** What a purchase is made of today. After the rental `rentalId` part of its rent counts. */

@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import { selectSecondVehicle } from '../../src/api/usedCar'
 import { othersAccount } from '../accounts'
 import { answer } from '../answer'
+import { refusedBuyer } from '../buying'
 import { db } from '../database'
 import { orderBy } from '../orders/step'
 import { creditOf, rebateIdOf, reservationOf } from '../purchases'
@@ -31,6 +32,7 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
     discountsname: rebates.get((credit ? String(credit.rebateId) : vehicle.lbDiscountsId) ?? '') ?? null,
     uploadingUserMobile: seller ? othersAccount(seller, viewer).lbMobile : null,
     ifReserve: reservationOf(vehicle.id) ? 1 : 0,
+    refusal: refusedBuyer(viewer, vehicle) ?? null,
     collectnum: collect ? 1 : 0,
     collectnumId: collect?.id ?? null,
     lb_vehicle_sum_rent: credit?.lbVehicleSumRent ?? null,

@@ -32,6 +32,8 @@ export interface UsedVehicle extends
   lb_if_reserve: number
   /** 1 = somebody has paid for it, and may still not take it. */
   ifReserve?: number
+  /** Why the user who asks can't buy it. */
+  refusal?: string | null
   /** 1 sale only, 2 sale and rent; nothing for a vehicle that is for rent alone. */
   lb_if_only_sell: number | null
   /** What the seller paid. */

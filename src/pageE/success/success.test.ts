@@ -53,7 +53,13 @@ test('without a rental only the price counts; a new one is seen before it is pai
   expect(sentTo(immediatelyBuyCar).at(-1)).toEqual({ vehicleId: '2109', type: '2', money: '19600', userId: people.rider })
   await tap('支付成功')
   expect(toast.asked.at(-1)).toEqual(['支付成功', { icon: 'success' }])
-  expect([shownPage(), shown()]).toEqual(['pageE/success/success', expect.stringMatching(/购买成功请您联系车主.*支付宝.*待车主同意取车.*19600元/)])
+  expect([shownPage(), shown()]).toEqual(['pageE/success/success', expect.stringMatching(/购买成功请您联系车主.*支付宝.*待车主同意取车.*19600元.*购车款由平台保管/)])
+})
+
+test('who can’t have the motorcycle learns it before paying', async () => {
+  await open('pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: '2010' }, { as: people.owner })
+  expect(shown()).toContain('不能购买自己的车辆')
+  expect(screen().getByText('提交订单')).toHaveProperty('disabled', true)
 })
 
 const openPurchase = (status: number, as: string) =>
