@@ -26,6 +26,8 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   return {
     ...wire(vehicles, vehicle),
     lb_vehicle_driving_license: vehicle.lbVehicleDrivingLicense && (viewer === vehicle.lbUploadingUserId ? vehicle.lbVehicleDrivingLicense : '已上传'),
+    // The rental form has a name of its own for it.
+    lb_vehicle_condition: vehicle.lbVehicleCondition ?? vehicle.lbRemark,
     typename: type?.lbName ?? null,
     promisename: vehicle.lbPromise?.split(',').flatMap(id => names.get(id) ?? []).join() ?? null,
     // A tenant has what was promised with the rental.

@@ -1,9 +1,11 @@
 import { ref } from 'vue'
+import type { Id } from '../api/endpoint'
 import { userInfo, type UserProfile } from '../api/user'
 import { onShow, openPage, usePage } from '../platform/pages'
 import { isInFront } from '../platform/pageStack'
 import { stored } from '../platform/storage'
 import { accepted } from './reply'
+import { submitGuard } from './submitGuard'
 
 type Papers = Pick<UserProfile, 'lbAuthStatus' | 'lbIdCardUrl' | 'lbDrivingLicenceImg' | 'lbSignaTure'>
   & { lbUser: Pick<UserProfile, 'lbMobile'> }
@@ -37,4 +39,13 @@ export function orderGate({ buys = false } = {}) {
     return step === 'order'
   }
   return { authenticationShow, isReady }
+}
+
+/** The same on the way to buying a motorcycle. */
+export function purchaseGate(vehicleId: Id) {
+  const gate = orderGate({ buys: true })
+  const buy = submitGuard(async () => {
+    if (await gate.isReady()) await openPage('pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: vehicleId })
+  })
+  return { ...gate, buy }
 }

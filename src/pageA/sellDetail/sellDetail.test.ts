@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { fails, front, open, refusal, sentTo, tap } from '../../../tests/support/app'
-import { bikes } from '../../../server/seed/vehicles'
+import { fails, front, open, refusal, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { bikes, people } from '../../../server/seed'
 import { tenantableVendibilityEcho } from '../../api/user'
 import { toast } from '../../platform/dialogs'
 
@@ -18,4 +18,10 @@ test('shows the terms of the sale; refused, it keeps its captions and says why',
   await open('pageA/sellDetail/sellDetail', { id: bikes.full })
   await tap('加载失败，点击重试')
   expect(sentTo(tenantableVendibilityEcho)).toHaveLength(2)
+})
+
+test('a motorcycle that the market shows can be bought without renting it first', async () => {
+  await open('pageA/sellDetail/sellDetail', { id: bikes.full }, { as: people.rider })
+  await tap('立即购车')
+  expect([shownPage(), front().textContent]).toEqual(['pageE/confirmOrder/confirmOrder', expect.stringContaining('需付:59800元')])
 })

@@ -10,7 +10,7 @@ import { call } from '../../platform/phone'
 import { pickColumns } from '../../platform/pickers'
 import { stored } from '../../platform/storage'
 import { picturesIn, price } from '../../shared/display'
-import { orderGate } from '../../shared/orderGate'
+import { purchaseGate } from '../../shared/orderGate'
 import { record, type LoadedRecord } from '../../shared/record'
 import { accepted } from '../../shared/reply'
 import { submitGuard } from '../../shared/submitGuard'
@@ -37,10 +37,7 @@ export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord
     return shareVehicle(title, picturesIn(lb_vehicle_imgs)[0], `pageE/carDetail/carDetail?vehicleId=${vehicleId}`)
   }
 
-  const { authenticationShow, isReady } = orderGate({ buys: true })
-  const buy = submitGuard(async () => {
-    if (await isReady()) await openPage('pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: vehicleId })
-  })
+  const { authenticationShow, isReady, buy } = purchaseGate(vehicleId)
   const testRide = submitGuard(async () => {
     const text = '租上几天骑一骑，车子好不好，心里才明了…'
     if (!await confirm({ title: '试驾体验', text, confirmText: '租下试驾', cancelText: '我知道了' })) return
