@@ -32,14 +32,16 @@ test.each([
   expect(shownPage()).toBe('pages/login/APPlogin')
 })
 
-test('without a network it stays, and tries again when asked to', async () => {
+test('without a network it stays, and asks for everything again when told to', async () => {
   await open('pages/order/order', {}, { as: people.rider })
   fails(userInfo, 'offline')
+  fails(selecSystemNoticeList, 'offline')
   await tap('我的')
   expect(front().textContent).not.toContain('远方有风')
-  fails(userInfo, { body: { code: 200, result: { lbNickname: '远方有风' } } })
+  fails(userInfo)
+  fails(selecSystemNoticeList)
   await tap('加载失败，点击重试')
-  expect(front().textContent).toContain('远方有风')
+  expect(front().textContent).toMatch(/远方有风.*请提前三天预订/s)
 })
 
 const rider = { lbNickname: '某某', lbAuthStatus: 2, lbIfMerchant: 1, isHide: 1, invoiceState: 2 }

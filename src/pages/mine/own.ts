@@ -19,7 +19,7 @@ export function useOwn() {
 
   async function getNotice() {
     const reply = await accepted(selecSystemNoticeList({ page: 0, size: 6 }))
-    if (reply) own.value.notices = reply.result?.list ?? []
+    if (reply?.result) own.value.notices = reply.result.list
   }
 
   async function getUserInfo() {
