@@ -38,6 +38,16 @@ export const showLoading = facility((text: string, { mask, page = mask ? front.v
   return () => { loadings.value = loadings.value.filter(other => other !== loading) }
 })
 
+/** The same for what is usually there at once: seen only when it takes longer. */
+export function showSlowLoading(page = front.value) {
+  let hideLoading = () => {}
+  const timer = setTimeout(() => { hideLoading = showLoading('', { page }) }, 400)
+  return () => {
+    clearTimeout(timer)
+    hideLoading()
+  }
+}
+
 // --- sheets: everything that asks the user something, loaded when it is first needed ----------------
 
 interface Sheet {

@@ -1,7 +1,6 @@
 import type { Component } from 'vue'
 import type { PagePath, PageWindow } from '../pageTable'
-import { showLoading, toast } from './dialogs'
-import { front } from './pageStack'
+import { showSlowLoading, toast } from './dialogs'
 import { tabs } from './tabs'
 
 export interface Found {
@@ -33,9 +32,7 @@ export async function pagesBelow(start: string) {
 /** Nothing for a path without a page; the user is told why where one could have been expected, and when it takes long. */
 export async function findPage(path: string): Promise<Found | undefined> {
   if (loaded.has(path)) return loaded.get(path)
-  const asker = front.value
-  let hideLoading = () => {}
-  const timer = setTimeout(() => { hideLoading = showLoading('', { page: asker }) }, 400)
+  const hideLoading = showSlowLoading()
   try {
     await loadPage(path)
     if (!loaded.has(path) && Object.hasOwn((await table()).pageTable, path)) toast('暂未开放')
@@ -43,7 +40,6 @@ export async function findPage(path: string): Promise<Found | undefined> {
     console.warn(`could not load ${path}`, error)
     toast('网络连接失败')
   } finally {
-    clearTimeout(timer)
     hideLoading()
   }
   return loaded.get(path)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fails, front, open, refusal, screen, shownPage, tap } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, screen, shownPage, tap } from '../../../tests/support/app'
 import { FakeSocket } from '../../../tests/support/socket'
 import { people } from '../../../server/seed'
 import { myProductOrderNum } from '../../api/mall'
@@ -113,6 +113,15 @@ test('the wallet opens for whoever has a verified name, and asks others for it',
   await tap('我的押金')
   await tap('立即认证')
   expect(openPage.asked).toEqual([['pageA/map/attestationId']])
+})
+
+test('whoever goes elsewhere while an entry waits for its answer is not fetched back', async () => {
+  await open('pages/mine/mine', {}, { as: people.rider })
+  screen().getByText('我的押金').click()
+  screen().getByText('商家管理').click()
+  await switchTab('pages/order/order')
+  await calm()
+  expect([shownPage(), openPage.asked]).toEqual(['pages/order/order', []])
 })
 
 test('stands at once with what it knew last, and shows it to nobody else', async () => {
