@@ -30,7 +30,8 @@ test('a motorcycle is bought with the rent of an earlier rental, until the payme
   pay.answers('failed', 'channelNotReady')
   await tap('提交订单')
   await tap('支付宝支付')
-  expect([toast.asked.at(-1), shownPage()]).toEqual([['支付失败'], 'pageE/confirmOrder/confirmOrder'])
+  // Perhaps somebody else was faster.
+  expect([toast.asked.at(-1), sentTo(selectSecondVehicle).length, shownPage()]).toEqual([['支付失败'], 2, 'pageE/confirmOrder/confirmOrder'])
   await tap('提交订单')
   await tap('微信支付')
   expect(sentTo(buyUsedCar)).toEqual(['2', '3'].map(type => ({ orderId, surplusMoney: '23497.60', type })))
