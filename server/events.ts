@@ -11,13 +11,15 @@ interface Happening {
   title: string
   text: string
   order?: Pick<Order, 'id' | 'lbVehicleId' | 'lbVehicleRent'>
+  /** The motorcycle for sale that a notice leads to. */
+  vehicleId?: string
 }
 
 /** Tells a user what somebody else has done: a row in the message centre, and a frame to the phones that have the app open. */
-export function tell(userId: string, { about, title, text, order }: Happening) {
+export function tell(userId: string, { about, title, text, order, vehicleId }: Happening) {
   const { lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime } = db.insert(systemMessages).values({
     userId, lbMessageMsgtype: types[about], lbMessageTit: title, lbMessageMsg: text,
-    lbOrderId: order?.id, lbVehicleId: order?.lbVehicleId, lbVehicleRent: order?.lbVehicleRent,
+    lbOrderId: order?.id, lbVehicleId: order?.lbVehicleId ?? vehicleId, lbVehicleRent: order?.lbVehicleRent,
   }).returning().get()
   onceStored(() => send([chatUserId(userId)], writeNotice({ lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime })))
 }

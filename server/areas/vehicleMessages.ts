@@ -72,7 +72,7 @@ function write(user: User, message: typeof messages.$inferInsert, { to, title, t
   countMessage(user.id)
   together(() => {
     db.insert(messages).values(message).run()
-    if (to !== user.id) tell(to, { about: 'notice', title, text: `${nameOf(user, isFilled)}${text}：${message.comdetails}` })
+    if (to !== user.id) tell(to, { about: 'notice', title, vehicleId: message.vehicleid, text: `${nameOf(user, isFilled)}${text}：${message.comdetails}` })
   })
 }
 

@@ -11,9 +11,10 @@ export interface SystemMessage {
   /** 1 read, 2 unread. */
   lb_message_readonly: number
   create_time: string
+  /** Of an order, or the motorcycle for sale that a notice is about. */
+  lb_vehicle_id?: Id | null
   // of order messages
   lb_order_id?: Id | null
-  lb_vehicle_id?: Id | null
   /** Yuan a day. */
   lb_vehicle_rent?: number | null
   /** Yuan for the whole period. */

@@ -99,6 +99,16 @@ test('a reply reaches whom it answers, and stands there on coming back', async (
   expect([shownPage(), shown().includes('远方有风：可以走物流')]).toEqual(['pageE/carDetail/carDetail', true])
 })
 
+test('a seller gets from the notice to the question', async () => {
+  await open('pageE/leaveMessage/leaveMessage', { vehicleId: bikes.usedForSale, ifComment: '0' }, { as: people.rider })
+  await type('在这里输入您想说的吧！', '周末能看车吗')
+  await tap('确认发布')
+  await open('pageA/noticeList/noticeList', { type: '2' }, { as: people.collector })
+  await tap('远方有风在您的“苍隼 R600 曜石黑”下留言：周末能看车吗')
+  await tap('查看车辆')
+  expect([shownPage(), shown()]).toEqual(['pageE/carDetail/carDetail', expect.stringContaining('周末能看车吗')])
+})
+
 test('likes are counted anew, and a thousand entries come in portions', async () => {
   await look(bikes.usedForSale)
   const [button] = front().querySelectorAll<HTMLElement>('.like')
