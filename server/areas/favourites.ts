@@ -1,4 +1,4 @@
-import { and, desc, eq, inArray } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull } from 'drizzle-orm'
 import { getVehicleCollect } from '../../src/api/comment'
 import { answer } from '../answer'
 import { db } from '../database'
@@ -20,8 +20,9 @@ answer(getVehicleCollect, ({ userid, type, pageNo, pageSize }, asker) => page(
       eq(vehicleCollects.userId, asker.sender(userid).id),
       // One for rent and for sale stands in both lists.
       inArray(vehicles.lbIfRentableVendibility, type === '1' ? [0, 2] : [1, 2]),
-      // Nobody can open what is under review again.
+      // Nobody can open what is under review again or deleted.
       eq(vehicles.lbVehicleAudit, 2),
+      isNull(vehicles.deletedTime),
     ))
     .orderBy(desc(vehicleCollects.createTime), desc(vehicleCollects.id)),
   pageNo, pageSize, 0))

@@ -32,9 +32,10 @@ test('lists what is for rent and what is for sale, page by page; each opens the 
 test('one that is off the shelf says so, one that nobody may see is left out, and a missing plate breaks nothing', async () => {
   db.update(vehicles).set({ lbIsShelf: 2, lbVehiclePlate: null, lbVehicleImg: null }).where(eq(vehicles.id, bikes.full)).run()
   db.update(vehicles).set({ lbVehicleAudit: 3 }).where(eq(vehicles.id, '2004')).run()
+  db.update(vehicles).set({ deletedTime: '2026-01-01 10:00:00' }).where(eq(vehicles.id, '2007')).run()
   await openFavourites()
   expect(rows()[0]).toBe('苍隼R600赤焰红已下架￥328/天￥388/天已收藏')
-  expect(rows().join()).not.toContain('屿风T1250雪峰白')
+  expect(rows().join()).not.toMatch(/屿风T1250雪峰白|铁雀B750松林绿/)
 })
 
 test('a product is taken off once, however often its star is tapped', async () => {
