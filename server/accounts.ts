@@ -7,7 +7,7 @@ import { balance, earningsOf } from './ledger'
 import { cameToNothing, finished, unpaid } from './orders/statuses'
 import { step } from './orders/step'
 import { haveTraded, isTrading, unpaidPurchasesOf } from './purchases'
-import { stepPurchase } from './purchaseSteps'
+import { stepPurchase } from './purchases/moves'
 import { refuse } from './refusal'
 import {
   evaluationLikes, feedback, follows, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,

@@ -4,7 +4,7 @@ import { buyNow, ownerOrderBuyCarList, rentOrderBuyCarList } from '../../src/api
 import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
 import { personInRow } from '../accounts'
 import { answer } from '../answer'
-import { buyableBy, contentsOf } from '../buying'
+import { buyableBy, contentsOf } from '../purchases/placing'
 import { db } from '../database'
 import { orderBy } from '../orders/step'
 import { creditOf, paidFor, rebateIdOf, reservationOf } from '../purchases'

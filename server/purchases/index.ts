@@ -1,10 +1,10 @@
 import { and, eq, inArray, or, type SQL } from 'drizzle-orm'
-import { purchaseStatus as at } from '../src/shared/purchaseStatus'
-import { db } from './database'
-import { settle, type Share } from './ledger'
-import { toFen } from './orders/money'
-import { channelOf } from './provider'
-import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from './tables'
+import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { db } from '../database'
+import { settle, type Share } from '../ledger'
+import { toFen } from '../orders/money'
+import { channelOf } from '../provider'
+import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from '../tables'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
 const reserved: number[] = [at.paid, at.agreed]

@@ -1,19 +1,19 @@
 import { and, eq, inArray, ne } from 'drizzle-orm'
-import type { Endpoint, Reply } from '../src/api/endpoint'
+import type { Endpoint, Reply } from '../../src/api/endpoint'
 import {
   ownerAgreeGetCar, ownerRefuseGetCar, rentCancelOrder, rentDeleteOrder, rentPaymentOrder, tenantAgreeCollectionCar,
-} from '../src/api/usedCar'
-import { orderStatus } from '../src/shared/orderStatus'
-import { purchaseStatus as at } from '../src/shared/purchaseStatus'
-import { contentsOf } from './buying'
-import { db, together } from './database'
-import { tell } from './events'
-import { moveFor, type Move } from './moves'
-import { live } from './orders/statuses'
-import { onPaid } from './provider'
-import { markSold, settlePurchase } from './purchases'
-import { refuse } from './refusal'
-import { orders, purchases, type Purchase } from './tables'
+} from '../../src/api/usedCar'
+import { orderStatus } from '../../src/shared/orderStatus'
+import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { db, together } from '../database'
+import { tell } from '../events'
+import { moveFor, type Move } from '../moves'
+import { live } from '../orders/statuses'
+import { onPaid } from '../provider'
+import { refuse } from '../refusal'
+import { orders, purchases, type Purchase } from '../tables'
+import { markSold, settlePurchase } from '.'
+import { contentsOf } from './placing'
 
 const nothing = { amount: 0, payType: 0 }
 
