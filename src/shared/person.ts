@@ -6,9 +6,9 @@ const pictures = { wechat: 'lbWechatUrl', alipay: 'lbAlipayUrl', own: 'lbHeadUrl
 type Source = keyof typeof names
 type Person = Partial<Pick<Account, typeof names[Source] | typeof pictures[Source]>>
 
-/** The two tests for "there is one": an empty text counts for the first. */
+/** The two tests for "there is one": an empty text counts for the first. The operator's host may say "null" for none. */
 export const isGiven = (text: string | null | undefined): text is string => text != null
-export const isFilled = (text: string | null | undefined): text is string => Boolean(text)
+export const isFilled = (text: string | null | undefined): text is string => Boolean(text) && text !== 'null'
 
 const usual: Source[] = ['wechat', 'alipay', 'own']
 

@@ -16,7 +16,7 @@ const openEditor = (as: string) => open('pageD/personal/editInfo', {}, { as })
 const submit = '立即提交'
 
 test('begins with the first name that somebody has, and gives it and the avatar to every account', async () => {
-  db.update(users).set({ lbEmergencyContactName: 'null', lbCity: 'null', lbDriveExperience: '1' }).where(eq(users.id, people.photographer)).run()
+  db.update(users).set({ lbAlipayNickname: 'null', lbEmergencyContactName: 'null', lbCity: 'null', lbDriveExperience: '1' }).where(eq(users.id, people.photographer)).run()
   await openEditor(people.photographer)
   expect(screen().getByDisplayValue('牧野')).toBeTruthy()
   expect(front().textContent).toMatch(/请选择您的常住地址.*中级/s)
