@@ -1,7 +1,7 @@
 import { and, desc, eq, sql, type SQL } from 'drizzle-orm'
 import { alias, type SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import { deleteCircleMutually, insertCircleMutually, selectFocusMutually, selectUserMutually } from '../../src/api/circle'
-import { isFilled, nameOf } from '../../src/shared/person'
+import { nameOf } from '../../src/shared/person'
 import { personInRow } from '../accounts'
 import { answer } from '../answer'
 import { db, together } from '../database'
@@ -43,7 +43,7 @@ answer(insertCircleMutually, ({ userid, focusid = '' }, asker) => {
   countFollow(user.id)
   together(() => {
     const { changes } = db.insert(follows).values({ userid: user.id, focusid }).onConflictDoNothing().run()
-    if (changes) tell(focusid, { about: 'follow', title: '新的关注', text: `${nameOf(user, isFilled)} 关注了你` })
+    if (changes) tell(focusid, { about: 'follow', title: '新的关注', text: `${nameOf(user)} 关注了你` })
   })
 })
 

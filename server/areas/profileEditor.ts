@@ -1,7 +1,7 @@
 import { and, eq, ne } from 'drizzle-orm'
 import { updateUser } from '../../src/api/user'
 import { longest } from '../../src/pageD/personal/rules'
-import { experienceLevels, experienceOf, isFilled, nameOf, pictureOf } from '../../src/shared/person'
+import { experienceLevels, experienceOf, nameOf, pictureOf } from '../../src/shared/person'
 import { signAs } from '../accounts'
 import { answer, type Received } from '../answer'
 import { db, together } from '../database'
@@ -70,6 +70,6 @@ answer(updateUser, ({ id, ...sent }, asker) => {
   if (Object.values(changed).every(value => value === undefined)) return
   together(() => {
     const now = db.update(users).set(changed).where(eq(users.id, user.id)).returning().get()
-    signAs(user.id, nameOf(now, isFilled), pictureOf(now, isFilled))
+    signAs(user.id, nameOf(now), pictureOf(now))
   })
 })

@@ -2,7 +2,7 @@ import { and, desc, eq, lte } from 'drizzle-orm'
 import { insertVehicleStory, insertVehicleStoryPhoto, selectVehicleStory, updateVehicleStory } from '../../src/api/vehicle'
 import { missing, mostPictures } from '../../src/pageA/writeStory/rules'
 import { picturesIn } from '../../src/shared/display'
-import { isFilled, nameOf, pictureOf } from '../../src/shared/person'
+import { nameOf, pictureOf } from '../../src/shared/person'
 import { answer, type Received } from '../answer'
 import { db } from '../database'
 import { checkPublished } from '../published'
@@ -64,7 +64,7 @@ function tell({ vehicleid, storydetails = '', picture: joined, userid }: Receive
   checkPublished(user, storydetails)
   db.insert(vehicleStories).values({
     vehicleid: id, storydetails, picture: pictures.join(), userid: user.id,
-    username: nameOf(user, isFilled), headportrait: pictureOf(user, isFilled),
+    username: nameOf(user), headportrait: pictureOf(user),
   }).run()
 }
 answer(insertVehicleStory, tell)

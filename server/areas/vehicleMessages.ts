@@ -5,7 +5,7 @@ import {
   type ReplyNode,
 } from '../../src/api/usedCar'
 import { refusedMessage } from '../../src/pageE/leaveMessage/rules'
-import { isFilled, nameOf, pictureOf } from '../../src/shared/person'
+import { nameOf, pictureOf } from '../../src/shared/person'
 import { reportReasons } from '../../src/shared/reportReasons'
 import { answer } from '../answer'
 import { db, together } from '../database'
@@ -29,7 +29,7 @@ function facesOf(rows: Message[]) {
   const authors = new Map(db.select().from(users).where(inArray(users.id, ids)).all().map(user => [user.id, user]))
   return (id: string | null) => {
     const author = authors.get(id ?? '') ?? {}
-    return { username: nameOf(author, isFilled), headportrait: pictureOf(author, isFilled) }
+    return { username: nameOf(author), headportrait: pictureOf(author) }
   }
 }
 
@@ -72,7 +72,7 @@ function write(user: User, message: typeof messages.$inferInsert, { to, title, t
   countMessage(user.id)
   together(() => {
     db.insert(messages).values(message).run()
-    if (to !== user.id) tell(to, { about: 'notice', title, vehicleId: message.vehicleid, text: `${nameOf(user, isFilled)}${text}：${message.comdetails}` })
+    if (to !== user.id) tell(to, { about: 'notice', title, vehicleId: message.vehicleid, text: `${nameOf(user)}${text}：${message.comdetails}` })
   })
 }
 

@@ -1,6 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import { agreeTransfer, refuseTransfer, vehicleTransfer } from '../../src/api/myCar'
-import { isFilled, nameOf } from '../../src/shared/person'
+import { nameOf } from '../../src/shared/person'
 import { answer } from '../answer'
 import { db, together } from '../database'
 import { tell } from '../events'
@@ -29,7 +29,7 @@ answer(vehicleTransfer, ({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_
   together(() => {
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicle.id)).run()
     db.insert(vehicleTransfers).values({ vehicleId: vehicle.id, receiverId: receiver.id }).run()
-    tell(receiver.id, { about: 'notice', title: '车辆转移', text: `${nameOf(giver, isFilled)}赠送了您一辆“${vehicle.lbVehicleName}”，请到“我的车库”确认是否接收。` })
+    tell(receiver.id, { about: 'notice', title: '车辆转移', text: `${nameOf(giver)}赠送了您一辆“${vehicle.lbVehicleName}”，请到“我的车库”确认是否接收。` })
   })
 })
 
@@ -53,11 +53,11 @@ answer(agreeTransfer, ({ transfeerId }, asker) => {
     db.update(vehicles).set({ lbUploadingUserId: receiver.id, donation: 1, lbIsShelf: 2, type2: '', lbIfAutotrophy: 1 }).where(eq(vehicles.id, vehicle.id)).run()
     db.delete(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicle.id)).run()
     db.delete(notRentTimes).where(eq(notRentTimes.lbVehicleId, vehicle.id)).run()
-    end(id, vehicle.lbUploadingUserId, `${nameOf(receiver, isFilled)}已接收您转移的“${vehicle.lbVehicleName}”。`)
+    end(id, vehicle.lbUploadingUserId, `${nameOf(receiver)}已接收您转移的“${vehicle.lbVehicleName}”。`)
   })
 })
 
 answer(refuseTransfer, ({ transfeerId }, asker) => {
   const { id, receiver, vehicle } = offer(transfeerId, asker)
-  together(() => end(id, vehicle.lbUploadingUserId, `${nameOf(receiver, isFilled)}拒绝了您转移的“${vehicle.lbVehicleName}”。`))
+  together(() => end(id, vehicle.lbUploadingUserId, `${nameOf(receiver)}拒绝了您转移的“${vehicle.lbVehicleName}”。`))
 })

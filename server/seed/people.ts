@@ -104,7 +104,7 @@ const everybody: (typeof users.$inferInsert)[] = [
   { ...verified('mechanic', '梁佩珊', '女', '广东省', '广州市'), ...alipay('mechanic', '珊姐修车'), lbNickname: '珊姐' },
 
   { ...verified('nurse', '苏晴', '女', '上海市'), ...alipay('nurse', '晴天骑士'), lbNickname: '苏晴' },
-  // Signed in with WeChat once and emptied the name there: an empty name is a name.
+  // Signed in with WeChat once and emptied the name there.
   { ...verified('photographer', '周牧', '男', '四川省', '成都市'), ...wechat('photographer', ''), lbNickname: '牧野' },
   { ...verified('student', '何嘉豪', '男', '广东省', '广州市'), lbNickname: '豪仔' },
   { ...verified('courier', '马晓东', '男', '北京市'), ...wechat('courier', '东哥跑单中'), lbNickname: '晓东' },

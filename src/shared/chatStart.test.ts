@@ -132,11 +132,11 @@ test('the next user gets a socket and a count of their own', async () => {
   expect(badge()).toBe('1')
 })
 
-test('the chat service learns the first name that is there, an empty one included', async () => {
-  for (const [lbWechatNickname, name] of [[null, '支付宝名'], ['', '']] as const) {
+test('the chat service learns the first name that is there; an empty one is none', async () => {
+  for (const lbWechatNickname of [null, '']) {
     keep('userInfo', JSON.stringify({ lbWechatNickname, lbAlipayNickname: '支付宝名', lbNickname: '自己的名' }))
     await foundUserChat('nothing')
-    expect(sentTo(KvtChatServer).at(-1)).toMatchObject({ UUID: `mt${people.rider}`, name })
+    expect(sentTo(KvtChatServer).at(-1)).toMatchObject({ UUID: `mt${people.rider}`, name: '支付宝名' })
   }
   forget('userInfo')
   await foundUserChat('nothing')

@@ -6,23 +6,18 @@ const pictures = { wechat: 'lbWechatUrl', alipay: 'lbAlipayUrl', own: 'lbHeadUrl
 type Source = keyof typeof names
 type Person = Partial<Pick<Account, typeof names[Source] | typeof pictures[Source]>>
 
-/** The two tests for "there is one": an empty text counts for the first. The operator's host may say "null" for none. */
-export const isGiven = (text: string | null | undefined): text is string => text != null
+/** An empty text is none, and so is "null": the operator's host may say that. */
 export const isFilled = (text: string | null | undefined): text is string => Boolean(text) && text !== 'null'
 
-const usual: Source[] = ['wechat', 'alipay', 'own']
+const usual: readonly Source[] = ['wechat', 'alipay', 'own']
 
-/** A user's name as others see it: the first of the sources that has one. Places differ in the test and in the order. */
-export const nameOf = (person: Person, isThere = isGiven, order = usual) =>
-  order.map(source => person[names[source]]).find(isThere) ?? ''
-
-export const pictureOf = (person: Person, isThere = isGiven, order = usual) =>
-  order.map(source => person[pictures[source]]).find(isThere) ?? ''
+/** A user's name as others see it: the first of the sources that has one. Some places have another order. */
+export const nameOf = (person: Person, order = usual) => order.map(source => person[names[source]]).find(isFilled) ?? ''
+export const pictureOf = (person: Person, order = usual) => order.map(source => person[pictures[source]]).find(isFilled) ?? ''
 
 /** The other party's name, from the row of a list. */
-export const nameInRow = (row: PersonInRow) => [row.lb_wechat_nickname, row.lb_alipay_nickname, row.lb_nickname].find(isGiven) ?? ''
-export const pictureInRow = (row: PersonInRow, isThere = isGiven) =>
-  [row.lb_wechat_url, row.lb_alipay_url, row.lb_head_url].find(isThere) ?? ''
+export const nameInRow = (row: PersonInRow) => [row.lb_wechat_nickname, row.lb_alipay_nickname, row.lb_nickname].find(isFilled) ?? ''
+export const pictureInRow = (row: PersonInRow) => [row.lb_wechat_url, row.lb_alipay_url, row.lb_head_url].find(isFilled) ?? ''
 
 export const experienceLevels = ['初级', '中级', '高级']
 
