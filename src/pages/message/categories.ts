@@ -13,6 +13,22 @@ const recordsOf: Record<MessageKind, (unread: UnreadByCategory) => UnreadMessage
   follow: ({ ActiveMessage }) => [ActiveMessage, ActiveMessage.Attention],
 }
 
+const none = (): UnreadMessages => ({ count: 0, newTitle: null })
+
+/** Of a category that the service leaves out nothing is unread. */
+export function whole({ OrderMessage, NotificationMessage, CyclingMessage, ActiveMessage }: Partial<UnreadByCategory>): UnreadByCategory {
+  return {
+    OrderMessage: OrderMessage ?? none(),
+    NotificationMessage: NotificationMessage ?? none(),
+    CyclingMessage: CyclingMessage ?? none(),
+    ActiveMessage: {
+      ...ActiveMessage ?? none(),
+      Attention: ActiveMessage?.Attention ?? none(),
+      Comment: ActiveMessage?.Comment ?? none(),
+    },
+  }
+}
+
 /** Counts a message that has just come. */
 export function countNotice(unread: UnreadByCategory, { lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime }: Notice) {
   const kind = kindOf(lbMessageMsgtype)

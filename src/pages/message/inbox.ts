@@ -10,7 +10,7 @@ import { onFrame } from '../../shared/onFrame'
 import { endsByTotal, pagedList } from '../../shared/pagedList'
 import { accepted, arrived } from '../../shared/reply'
 import { useStore } from '../../store'
-import { countNotice } from './categories'
+import { countNotice, whole } from './categories'
 
 /** The message tab's categories and chat rooms: what it showed last, then what the server says, then every frame. */
 export function useInbox() {
@@ -39,7 +39,7 @@ export function useInbox() {
         accepted(selMessageTypeReadOnlyCount({ userId: stored('userId') ?? '', readonly: 2 }), { quiet: true }),
         rooms.refresh(),
       ])
-      if (counts?.result) unread.value = counts.result
+      if (counts?.result) unread.value = whole(counts.result)
     } while (before !== frames)
   }
 

@@ -53,6 +53,17 @@ test('frames change the rows at once', async () => {
   expect(openPage.asked.map(([, query]) => query?.memberuuid)).toEqual(['-1', 'mt1003'])
 })
 
+test('what the service leaves out of its counts is nothing unread, and the tab opens again', async () => {
+  fails(selMessageTypeReadOnlyCount, { body: { code: 200, message: '', result: { OrderMessage: null, ActiveMessage: { count: 0, newTitle: null } } } })
+  for (const _ of [1, 2]) {
+    await openTab()
+    FakeSocket.all.at(-1)!.receives(writeNotice({ lbMessageMsgtype: 30, lbMessageMsg: '有人关注', createTime: '2021-03-07 10:00:00' }))
+    await calm()
+    expect(['订单消息', '互动消息'].map(shows)).toEqual(['订单消息', '互动消息有人关注3月7 1'])
+    await tap('订单')
+  }
+})
+
 test('all rooms come, ten at a time, and a deleted one leaves no gap', async () => {
   const fans = db.select().from(users).all().filter(({ id }) => id !== people.nurse).slice(0, 13)
   fans.forEach(({ id }, n) => {
