@@ -23,7 +23,7 @@ export async function greet({ homeNum, memberuuid, contact, bargain }: Opening) 
     chatRoomId: homeNum,
     chatRoomMessageSingContent: writeContent({ type: 'text', content }),
   }))
-  const mobile = contact && (await accepted(userInfos({ userId: userIdOf(memberuuid) }), { quiet: true }))?.result.lbMobile
+  const mobile = contact && (await accepted(userInfos({ userId: userIdOf(memberuuid) }), { quiet: true }))?.result?.lbMobile
   if (mobile) await say(contactGreeting(mobile))
   if (bargain) await say(bargainGreeting)
 }

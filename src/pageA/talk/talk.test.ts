@@ -9,6 +9,7 @@ import { bikes } from '../../../server/seed/vehicles'
 import { chatMessages } from '../../../server/tables'
 import { callback, createChatRoom, selMessageReadonlyCount, selRoomMessageHistory } from '../../api/chat'
 import { queryProductDetails } from '../../api/mall'
+import { userInfos } from '../../api/user'
 import { toast } from '../../platform/dialogs'
 import { openLocation } from '../../platform/location'
 import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
@@ -176,6 +177,10 @@ test('a contact button’s greetings are stored before the history is read; with
   const homeNum = (await createChatRoom({ UUID: `mt${people.rider}`, memberuuid })).data.data
   await openRoom({ homeNum, memberuuid, ifCarMaster: '1', kan: '1' })
   expect(shown()).toEqual(['还请大侠刀下留情🤣'])
+  fails(userInfos, { body: { code: 200, message: '' } })
+  void openPage('pageA/talk/talk', { ...ownersRoom, ifCarMaster: '1' })
+  await calm()
+  expect(shown().at(-1)).toBe(kept('601').at(-1))
 })
 
 test('the motorcycle that the room was opened for goes as a card, once, with what its price is for', async () => {
