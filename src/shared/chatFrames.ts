@@ -23,7 +23,7 @@ export interface ShopCard {
   ifNewProduct: number | null
   lbBrand: string | null
   lbTwoclassifyId: Id | null
-  /** 2 = free shipping. */
+  /** 1 = free shipping. */
   lbIfPostage: number | null
   /** The whole text: "￥100~200". */
   price: string

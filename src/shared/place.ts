@@ -9,6 +9,7 @@ export interface Address {
   /** In a municipality the province's name. */
   city: string
   district: string
+  township: string
   /** The whole address in one text. */
   formatted: string
 }
@@ -32,12 +33,13 @@ export const mapText = (value: unknown) => typeof value === 'string' ? value : '
 export async function addressOf({ longitude, latitude }: Position): Promise<Address | undefined> {
   const answer = await askMap<{ regeocode?: { formatted_address?: unknown; addressComponent?: Record<string, unknown> } }>(
     'geocode/regeo', { location: `${longitude},${latitude}` })
-  const { province, city, district } = answer?.regeocode?.addressComponent ?? {}
+  const { province, city, district, township } = answer?.regeocode?.addressComponent ?? {}
   if (!mapText(province)) return undefined
   return {
     province: mapText(province),
     city: isMunicipality(mapText(province)) ? mapText(province) : mapText(city),
     district: mapText(district),
+    township: mapText(township),
     formatted: mapText(answer?.regeocode?.formatted_address),
   }
 }
