@@ -8,7 +8,7 @@ import { db } from '../database'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
-import { orders, ridingEquipment } from '../tables'
+import { orders, ridingEquipment, type Vehicle } from '../tables'
 import { vehicleBy } from '../vehicles'
 
 /** What a motorcycle is rented for. */
@@ -45,6 +45,7 @@ export function bookingData(vehicleId: string | undefined, userId: string | unde
   const gear = gearOf(vehicle.id)
   const premium = (flag: number | undefined, own: number | null | undefined, otherwise = 0) => flag === 2 ? own ?? 0 : otherwise
   return {
+    refusal: refusedTenant(userId, vehicle) ?? null,
     vehicleImg: vehicle.lbVehicleImg ?? '',
     vehicleName: vehicle.lbVehicleName,
     vehiclePlate: vehicle.lbVehiclePlate ?? '',
@@ -74,13 +75,18 @@ export function bookingData(vehicleId: string | undefined, userId: string | unde
   }
 }
 
-/** The vehicle, when this user can rent it at all. Period and price are another matter. */
+/** Why this user can't rent the vehicle at all, or nothing. Period and price are another matter. */
+function refusedTenant(userId: string | undefined, vehicle: Vehicle) {
+  if (vehicle.lbUploadingUserId === userId) return '不能租赁自己的车辆'
+  if (vehicle.lbIfReserve === 2) return '该车辆已售出'
+  if (vehicle.lbIsShelf !== 1 || vehicle.lbVehicleAudit !== 2) return '该车辆已下架'
+  if (vehicle.lbIfRentableVendibility === 0) return '该车辆仅供出售'
+  return reservationOf(vehicle.id) && '该车辆已被预订购买，暂不能租赁'
+}
+
+/** The vehicle, when this user can rent it. */
 export function rentableBy(userId: string, vehicleId: string | undefined) {
   const vehicle = vehicleBy(vehicleId)
-  if (vehicle.lbUploadingUserId === userId) refuse('不能租赁自己的车辆')
-  if (vehicle.lbIsShelf !== 1 || vehicle.lbVehicleAudit !== 2) refuse('该车辆已下架')
-  if (vehicle.lbIfRentableVendibility === 0) refuse('该车辆仅供出售')
-  if (vehicle.lbIfReserve === 2) refuse('该车辆已售出')
-  if (reservationOf(vehicle.id)) refuse('该车辆已被预订购买，暂不能租赁')
-  return vehicle
+  const refused = refusedTenant(userId, vehicle)
+  return refused ? refuse(refused) : vehicle
 }

@@ -32,6 +32,8 @@ export interface RidingGear {
 
 /** What a rider must know to book a vehicle. Money in yuan, shares as fractions. */
 export interface BookingData {
+  /** Why the user who asks can't rent it. */
+  refusal?: string | null
   vehicleImg: string
   vehicleName: string
   vehiclePlate: string

@@ -24,6 +24,11 @@ async function pick(which: '开始时间' | '结束时间', ...time: [number, nu
 const order = { orderId: '77', orderInfo: 'order text', prepayid: 'order text', timestamp: '1' }
 const takesOrders = () => fails(generateOrder, { body: { code: 200, message: '', result: order } })
 
+test('who can’t have the motorcycle learns it before filling the form', async () => {
+  await openBooking(bikes.usedForSale)
+  expect([shown(), screen().getByText('提交订单')]).toEqual([expect.stringContaining('该车辆仅供出售'), expect.objectContaining({ disabled: true })])
+})
+
 test('three days over New Year with gear and two insurances: what is shown is sent, paid and found in the order', async () => {
   await openBooking()
   await pick('开始时间', 2030, 11, 31, 23)
