@@ -10,7 +10,7 @@ import { app } from './app'
 import { attachChat } from './chatSocket'
 import { db, together } from './database'
 import { tell } from './events'
-import { chatRoomMembers, chatRooms, users } from './tables'
+import { chatRoomMembers, chatRooms, users, vehicles } from './tables'
 
 const server = createAdaptorServer({ fetch: app.fetch }) as Server
 const cookies: Record<string, string> = {}
@@ -112,8 +112,10 @@ describe('a private room', () => {
     const inTheirName = (content: string) => ask('1', '/KvtChatServer/api/chatRoomMessage/addSingMessasge', {
       UUID: 'mt1', chatRoomId: room, chatRoomMessageSingFrom: 'mt3', chatRoomMessageSingTo: 'mt1', chatRoomMessageSingContent: text(content),
     })
-    for (const content of ['押金退给你', '我若不能及时回复，请您联系我：13900000000']) expect((await inTheirName(content)).code).toBe(500)
-    expect((await inTheirName('我若不能及时回复，请您联系我：13800000003')).code).toBe(0)
+    const greeting = '我若不能及时回复，请您联系我：13800000003'
+    for (const content of ['押金退给你', greeting]) expect((await inTheirName(content)).code).toBe(500)
+    db.insert(vehicles).values({ lbUploadingUserId: '3', lbVehicleName: '铁雀', lbVehicleAudit: 2 }).run() // now everybody may read the number
+    for (const [content, code] of [['我若不能及时回复，请您联系我：13900000000', 500], [greeting, 0]] as const) expect((await inTheirName(content)).code).toBe(code)
     expect(await history('1', room)).toMatchObject({ total: 1, list: [{ chatRoomMessageSingFrom: 'mt3' }] })
     expect([await unread('3'), await rooms('3')]).toEqual([0, []])
   })

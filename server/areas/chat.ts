@@ -7,6 +7,8 @@ import {
 import { chatUserId, group, readContent, userIdOf } from '../../src/shared/chatFrames'
 import { bargainGreeting, contactGreeting } from '../../src/shared/chatGreetings'
 import { nameOf, pictureOf } from '../../src/shared/person'
+import { reportReasons } from '../../src/shared/reportReasons'
+import { othersAccount } from '../accounts'
 import { answer } from '../answer'
 import { checkedContent, roomOf, say } from '../chatSocket'
 import { db, together } from '../database'
@@ -140,7 +142,9 @@ answer(addSingMessasge, ({ UUID, chatRoomId, chatRoomMessageSingFrom = '', chatR
   // A greeting in the other one's name, for the asker alone to find: nothing else can be put into another's mouth.
   const { id, pair } = roomOf(uuid, chatRoomId)
   const said = readContent(checkedContent(chatRoomMessageSingContent))?.content
-  const mobile = userBy(chatRoomMessageSingFrom)?.lbMobile
+  const peer = userBy(chatRoomMessageSingFrom)
+  // Who may not read the number can't try out numbers here.
+  const mobile = peer && othersAccount(peer, userIdOf(uuid)).lbMobile
   const isGreeting = said === bargainGreeting || (mobile && said === contactGreeting(mobile))
   if (!isGreeting || !pair?.split(',').includes(chatRoomMessageSingFrom)) refuse('只能以自己的身份发送消息')
   db.insert(chatMessages)
@@ -154,8 +158,9 @@ answer(callback, ({ messageId, chatUserId: named }, asker) => {
   if (message) markRead(message.chatRoomId, uuid, message.chatRoomMessageSingId)
 })
 
-answer(insertImRepor, ({ userid, beenuserid = '', reportname: reportName = '', photograph }, asker) => {
+answer(insertImRepor, ({ userid, beenuserid = '', reportname = '', photograph }, asker) => {
   const userId = asker.sender(userid).id
   if (beenuserid !== group && !userBy(beenuserid)) refuse('未找到该用户')
-  db.insert(chatReports).values({ userId, beenUserId: beenuserid, reportName, photograph: storedPictures(photograph).join() }).run()
+  const reportName = reportname.split(',').filter(reason => reportReasons.includes(reason)).join()
+  db.insert(chatReports).values({ userId, beenUserId: beenuserid, reportName, photograph: storedPictures(photograph).slice(0, 6).join() }).run()
 })

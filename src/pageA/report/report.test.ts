@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { calm, fails, open, refusal, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { db } from '../../../server/database'
 import { people } from '../../../server/seed/people'
+import { chatReports } from '../../../server/tables'
 import { insertImRepor } from '../../api/activity'
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
@@ -23,8 +25,10 @@ test('reasons go in the order of ticking; the page leaves once the report has be
   expect(shownPage()).toBe('pages/mine/mine')
 })
 
-test('a report without anything is taken, from a group as well; not one about nobody', async () => {
+test('a report without anything is taken, from a group as well; not one about nobody, nor what is no reason', async () => {
   await open('pages/mine/mine', {}, { as: people.rider })
-  const report = (beenuserid: string) => insertImRepor({ userid: people.rider, beenuserid, reportname: [], photograph: [] })
+  const report = (beenuserid: string, reportname: string[] = []) => insertImRepor({ userid: people.rider, beenuserid, reportname, photograph: [] })
   expect([(await report('-1')).code, (await report('mt1')).code]).toEqual([200, 500])
+  await report(`mt${people.owner}`, ['抄袭', '别的', '其他'])
+  expect(db.select().from(chatReports).all().at(-1)?.reportName).toBe('抄袭,其他')
 })
