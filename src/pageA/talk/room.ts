@@ -21,6 +21,8 @@ export interface TalkItem {
 const pageSize = 5
 /** Milliseconds after which a message that is not in the history will not come any more. */
 const patience = 3000
+/** After more than these a room begins anew with its last page: to read them all would hold up what waits to be sent. */
+const mostMissed = 100
 
 let made = 0
 
@@ -130,12 +132,21 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   /** Everything from the first message here up to this one is here. */
   let complete: number | undefined
+  let isReading = false
+
+  /** The number of the last message here, counted from the room's first. */
+  const held = () => (older.value ?? 0) + arrivedItems.value.length
 
   async function readNew() {
     let newest: number | undefined
     for (let page = 1; ; page++) {
       const result = await getMesList(page === 1 && !isWatched.value ? 0 : page)
       if (!result) return false
+      if (page === 1 && result.total - held() > mostMissed && !isReading && unsent.value.every(({ after }) => after === undefined)) {
+        arrivedItems.value = []
+        older.value = result.total - result.items.length
+        complete = undefined
+      }
       add(result.items)
       newest ??= result.items[0]?.id ?? 0
       if (complete === undefined || page * pageSize >= result.total || result.items.some(({ id }) => id <= complete!)) break
@@ -143,8 +154,6 @@ function createRoom(homeNum: Id, memberuuid: string) {
     complete = newest
     return true
   }
-
-  let isReading = false
 
   async function readOlder() {
     if (isReading) return

@@ -163,6 +163,22 @@ test('the history comes page by page, and no message of it twice or not at all',
   expect(front().querySelector('.load-state')).toBeNull()
 })
 
+test('after a long absence the last messages come at once, and those before them on scrolling back', async () => {
+  await openRoom(groupRoom)
+  FakeSocket.all[0]!.close()
+  const missed = Array.from({ length: 130 }, (_, n) => `漏${n}`)
+  for (const text of missed) says('courier', '603', text)
+  const before = sentTo(selRoomMessageHistory).length
+  await reconnect()
+  expect(shown()).toEqual(missed.slice(-5))
+  expect(sentTo(selRoomMessageHistory).length - before).toBeLessThan(4)
+  const list = front().querySelector('.talk-list')!
+  Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600 } })
+  fireEvent.scroll(list)
+  await calm()
+  expect(shown()).toEqual(kept('603').filter(text => !String(text).startsWith('/pictures')))
+})
+
 test('a contact button’s greetings are stored before the history is read; without a number there is none', async () => {
   const greetings = async (query: Record<string, string>) => {
     const before = kept('601').length
