@@ -149,7 +149,9 @@ function createRoom(homeNum: Id, memberuuid: string) {
       }
       add(result.items)
       newest ??= result.items[0]?.id ?? 0
-      if (complete === undefined || page * pageSize >= result.total || result.items.some(({ id }) => id <= complete!)) break
+      // Up to what is here, or to where an own message may stand that was on its way when the app ended.
+      const upTo = complete ?? Math.min(...unsent.value.map(({ after = Infinity }) => after))
+      if (page * pageSize >= result.total || result.items.some(({ id }) => id <= upTo)) break
     }
     complete = newest
     return true

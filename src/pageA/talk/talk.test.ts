@@ -106,6 +106,20 @@ test('what was written without a network goes out after a restart of the app, to
   expect(stored('unsent')).toBeUndefined()
 })
 
+test('what had arrived before a restart is found in the history, however much was said since', async () => {
+  await openRoom()
+  const after = db.select().from(chatMessages).all().filter(({ chatRoomId }) => chatRoomId === '601').at(-1)!.chatRoomMessageSingId
+  says('rider', '601', '刚发完就没网了')
+  for (let n = 0; n < 8; n++) says('owner', '601', `回${n}`)
+  const before = kept('601')
+  await open('pages/index/index', {}, { as: people.rider })
+  store('unsent', { 601: [{ key: '1', to: `mt${people.owner}`, text: writeContent({ type: 'text', content: '刚发完就没网了' }), sentAt: 1, after }] })
+  await switchTab('pages/message/message')
+  await chatOpens()
+  await pass(300)
+  expect([kept('601'), stored('unsent')]).toEqual([before, undefined])
+})
+
 test('whoever has left the room reads nothing there; a room that lies on itself reads each message once', async () => {
   /** As the phone and as the service count. */
   const unread = async () => [useStore().msgNoRead, (await selMessageReadonlyCount({ UUID: `mt${people.rider}` })).data.data]
