@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { once } from 'node:events'
 import { WebSocket } from 'ws'
-import { writeContent } from '../src/shared/chatFrames'
+import { writeContent } from '../src/shared/chat/chatFrames'
 import { newServer } from '../tests/support/server'
 
 /** 500 phones in groups of ten, 200 messages a second: does everybody hear each once and in order, and how soon? */

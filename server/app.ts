@@ -6,18 +6,18 @@ import { reply, respond, type Env } from './answer'
 import { db } from './database'
 import { map } from './map'
 import { provider } from './provider'
-import { publicFiles } from './publicFiles'
+import { publicFiles } from './files/publicFiles'
 import { Refusal } from './refusal'
 import { seed } from './seed'
 import { isForeign } from './session'
 import { settings } from './settings'
 import { users } from './tables'
-import { uploads } from './uploads'
+import { uploads } from './files/uploads'
 
 /** The local back end: endpoints by area, files, and what stands in for the providers. */
 
 // An area answers its endpoints when it is loaded: a new file is all that a new area needs.
-import.meta.glob(['./areas/*.ts', '!**/*.test.ts'], { eager: true })
+import.meta.glob(['./areas/**/*.ts', '!**/*.test.ts'], { eager: true })
 
 // A new database starts with a market; a test says itself what it needs.
 if (!settings.inMemory && !db.select().from(users).get()) seed()

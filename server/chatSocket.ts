@@ -1,13 +1,13 @@
 import type { Server } from 'node:http'
 import { and, eq, ne } from 'drizzle-orm'
 import { WebSocketServer, type WebSocket } from 'ws'
-import { chatUserId, group, longestText, placeIn, readContent, type Frame, type OutgoingMessage } from '../src/shared/chatFrames'
-import { nameOf, pictureOf } from '../src/shared/person'
+import { chatUserId, group, longestText, placeIn, readContent, type Frame, type OutgoingMessage } from '../src/shared/chat/chatFrames'
+import { nameOf, pictureOf } from '../src/shared/people/person'
 import { db, together } from './database'
 import { refuse, Refusal } from './refusal'
 import { isForeign, userOf } from './session'
 import { chatMessages, chatRoomMembers, chatRooms, type User } from './tables'
-import { storedPictures } from './uploads'
+import { storedPictures } from './files/uploads'
 
 /** Every device or tab of a user has a socket, and the cookies that it was opened with: their session may end before it. */
 const sockets = new Map<string, Map<WebSocket, string | undefined>>()

@@ -1,4 +1,4 @@
-import { chatUserId, writeNotice } from '../src/shared/chatFrames'
+import { chatUserId, writeNotice } from '../src/shared/chat/chatFrames'
 import { send } from './chatSocket'
 import { db, onceStored } from './database'
 import { systemMessages, type Order } from './tables'

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { isIdCard } from '../src/shared/accountRules'
+import { isIdCard } from '../src/shared/people/accountRules'
 import { at, front, go, newPhone, pick, proveName, register, tap } from './support/browser'
 
 const random = (digits: number) => String(Math.random()).slice(2, 2 + digits).padEnd(digits, '0')

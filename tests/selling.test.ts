@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import Sqlite from 'better-sqlite3'
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
-import { purchaseStates, purchaseStatus } from '../src/shared/purchaseStatus'
+import { purchaseStates, purchaseStatus } from '../src/shared/orders/purchaseStatus'
 import { at, front, go, newPhone, signIn, tap } from './support/browser'
 
 async function addPhoto(phone: Page, section: string) {

@@ -2,10 +2,10 @@ import { and, desc, eq, type SQL } from 'drizzle-orm'
 import { getAdList, getHotList, getRentList, getSaleList, selectAppUpdateInfo, type Advertisements } from '../../src/api/home'
 import { answer, type Received } from '../answer'
 import { db } from '../database'
-import { byPopularity } from '../popularity'
+import { byPopularity } from '../vehicles/popularity'
 import { page, wire } from '../rows'
 import { advertisements, appReleases, vehicles } from '../tables'
-import { byDistance, forRent, forSale, shown } from '../vehicleSearch'
+import { byDistance, forRent, forSale, shown } from '../vehicles/vehicleSearch'
 
 answer(getAdList, () => {
   const placements: Advertisements = {}

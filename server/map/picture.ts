@@ -1,4 +1,4 @@
-import type { Position } from '../../src/shared/mercator'
+import type { Position } from '../../src/shared/places/mercator'
 import { places } from '../places'
 import { bend, chance, inBlock, isPark, isRiver, pointAt, rank, spotsIn, streetName, type Point } from './town'
 

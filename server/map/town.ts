@@ -1,4 +1,4 @@
-import { fromMap, onMap, type Position } from '../../src/shared/mercator'
+import { fromMap, onMap, type Position } from '../../src/shared/places/mercator'
 import { placeAt, places, type Place } from '../places'
 
 /**

@@ -1,5 +1,5 @@
-import { isAmount } from '../../src/shared/amount'
-import { orderStatus as at } from '../../src/shared/orderStatus'
+import { isAmount } from '../../src/shared/forms/amount'
+import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'

@@ -1,5 +1,5 @@
 import type { BookingData } from '../../src/api/order'
-import type { Insurance } from '../../src/shared/rentalPrice'
+import type { Insurance } from '../../src/shared/orders/rentalPrice'
 import type { Order } from '../tables'
 
 /** The four insurances under all their names: in a vehicle's booking data, and in an order. */

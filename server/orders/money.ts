@@ -1,4 +1,4 @@
-import { orderStatus as at } from '../../src/shared/orderStatus'
+import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { platform, settle, type Share } from '../ledger'
 import { channelOf } from '../provider'
 import type { Order } from '../tables'

@@ -7,7 +7,7 @@ import {
   tenantCancelOrderGiveCarOwne, tenantReturnVehicle,
 } from '../../src/api/order'
 import { renterChangeTime } from '../../src/api/user'
-import { orderStatus as at } from '../../src/shared/orderStatus'
+import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import type { Move } from '../moves'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'

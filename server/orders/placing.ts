@@ -1,6 +1,6 @@
 import type { generateOrder } from '../../src/api/order'
 import { newDate } from '../../src/shared/newDate'
-import { beginsToday, bookingBill, type Insurance } from '../../src/shared/rentalPrice'
+import { beginsToday, bookingBill, type Insurance } from '../../src/shared/orders/rentalPrice'
 import type { Received } from '../answer'
 import { refuse } from '../refusal'
 import type { User } from '../tables'

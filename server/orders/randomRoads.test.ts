@@ -1,6 +1,6 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import { orderStatus as at } from '../../src/shared/orderStatus'
+import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db } from '../database'
 import { platform } from '../ledger'
 import { Refusal } from '../refusal'

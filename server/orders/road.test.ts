@@ -10,7 +10,7 @@ import {
 import { invoiceOrderList } from '../../src/api/invoice'
 import { insertUserInvoice, queryUpdateOrderTime, renterChangeTime } from '../../src/api/user'
 import { newDate } from '../../src/shared/newDate'
-import { bookingBill, changeBill, reletBill } from '../../src/shared/rentalPrice'
+import { bookingBill, changeBill, reletBill } from '../../src/shared/orders/rentalPrice'
 import { db } from '../database'
 import { balance } from '../ledger'
 import { people, seed } from '../seed'

@@ -1,4 +1,4 @@
-import { orderStatus as at, unpaid } from '../../src/shared/orderStatus'
+import { orderStatus as at, unpaid } from '../../src/shared/orders/orderStatus'
 import type { Order } from '../tables'
 
 /** Statuses that the back end treats alike. */

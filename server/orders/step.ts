@@ -1,6 +1,6 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { Payment } from '../../src/api/order'
-import { orderStatus as at } from '../../src/shared/orderStatus'
+import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db, together } from '../database'
 import { tell } from '../events'
 import { transfer } from '../ledger'

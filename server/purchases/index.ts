@@ -1,5 +1,5 @@
 import { and, eq, inArray, or, type SQL } from 'drizzle-orm'
-import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { settle, type Share } from '../ledger'
 import { toFen } from '../orders/money'

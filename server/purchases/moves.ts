@@ -3,8 +3,8 @@ import type { Endpoint, Reply } from '../../src/api/endpoint'
 import {
   ownerAgreeGetCar, ownerRefuseGetCar, rentCancelOrder, rentDeleteOrder, rentPaymentOrder, tenantAgreeCollectionCar,
 } from '../../src/api/usedCar'
-import { orderStatus } from '../../src/shared/orderStatus'
-import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { orderStatus } from '../../src/shared/orders/orderStatus'
+import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db, together } from '../database'
 import { tell } from '../events'
 import { moveFor, type Move } from '../moves'

@@ -1,6 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import { rentPaymentOrder } from '../../src/api/usedCar'
-import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { toFen } from '../orders/money'
 import { orderBy } from '../orders/step'

@@ -1,6 +1,6 @@
 import { getTableColumns, inArray, sql, type SQL } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
-import { orderStatus as at } from '../../src/shared/orderStatus'
+import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db, together } from '../database'
 import { cameToNothing } from '../orders/statuses'
 import { ledger, orders, users, vehicleBrowses, vehicles } from '../tables'

@@ -1,4 +1,4 @@
-import { chatUserId, group } from '../../src/shared/chatFrames'
+import { chatUserId, group } from '../../src/shared/chat/chatFrames'
 import { stamp } from '../time'
 import {
   advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, systemMessages,

@@ -1,4 +1,4 @@
-import { isIdCard } from '../../src/shared/accountRules'
+import { isIdCard } from '../../src/shared/people/accountRules'
 import { merchants, merchantSections, merchantServices, users } from '../tables'
 import { day, insert, picture } from './tools'
 

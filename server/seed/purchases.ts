@@ -1,6 +1,6 @@
 import { and, eq } from 'drizzle-orm'
-import { orderStatus } from '../../src/shared/orderStatus'
-import { purchaseStatus as at } from '../../src/shared/purchaseStatus'
+import { orderStatus } from '../../src/shared/orders/orderStatus'
+import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { creditOf, settlePurchase } from '../purchases'
 import { orders, purchases } from '../tables'

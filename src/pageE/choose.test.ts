@@ -3,7 +3,7 @@ import { people } from '../../server/seed/people'
 import { calm, front, open, screen, tap, type } from '../../tests/support/app'
 import { locate } from '../platform/location'
 import { openPage } from '../platform/pages'
-import type { ChosenPlace } from '../shared/map'
+import type { ChosenPlace } from '../shared/places/map'
 
 const beijing = { longitude: 116.46, latitude: 39.92 }
 const chengdu = { longitude: 104.06, latitude: 30.67 }

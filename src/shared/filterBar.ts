@@ -1,7 +1,7 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { selectVehicleSeries } from '../api/vehicleList'
 import { arrived } from './reply'
-import type { Option, Panel, Section } from './vehicleFilter'
+import type { Option, Panel, Section } from './vehicles/vehicleFilter'
 
 type Codes = Record<string, string | number>
 

@@ -3,7 +3,7 @@ import { config } from '../config'
 import { readClipboard } from '../platform/clipboard'
 import { relaunch, topPage } from '../platform/pages'
 import { store, stored } from '../platform/storage'
-import { foundUserChat } from './chatStart'
+import { foundUserChat } from './chat/chatStart'
 import { accepted } from './reply'
 
 /**

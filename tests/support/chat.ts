@@ -3,7 +3,7 @@ import { say } from '../../server/chatSocket'
 import { db } from '../../server/database'
 import { people, type Person } from '../../server/seed/people'
 import { users } from '../../server/tables'
-import { writeContent, type MessageContent } from '../../src/shared/chatFrames'
+import { writeContent, type MessageContent } from '../../src/shared/chat/chatFrames'
 
 /** Somebody says something in a room. */
 export const says = (who: Person, room: string, content: MessageContent | string = '在吗') =>

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { outbox } from '../../server/smsCodes'
+import { outbox } from '../../server/people/smsCodes'
 
 /** The code in the last text message to a phone. */
 export function receivedCode(phone: string) {

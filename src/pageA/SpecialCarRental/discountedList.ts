@@ -3,7 +3,7 @@ import type { VehicleRow } from '../../api/vehicleList'
 import { filterBar } from '../../shared/filterBar'
 import { endsByPages, pagedList } from '../../shared/pagedList'
 import { accepted } from '../../shared/reply'
-import { anyVehicle, type Codes, type Panel } from '../../shared/vehicleFilter'
+import { anyVehicle, type Codes, type Panel } from '../../shared/vehicles/vehicleFilter'
 
 /** The place that the discounted list and its search hand on to each other, as JSON text. */
 export type Opening = Partial<Record<'currentCity' | 'curremtProvince' | 'currentCounty' | 'lat' | 'lng' | 'contentText', string>>

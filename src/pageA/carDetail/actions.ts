@@ -4,10 +4,10 @@ import type { RentalVehicle } from '../../api/vehicle'
 import { confirm } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { picturesIn } from '../../shared/display'
-import { orderGate } from '../../shared/orderGate'
+import { orderGate } from '../../shared/orders/orderGate'
 import type { LoadedRecord } from '../../shared/record'
-import { submitGuard } from '../../shared/submitGuard'
-import { ownerChat, shareVehicle } from '../../shared/vehicleActions'
+import { submitGuard } from '../../shared/forms/submitGuard'
+import { ownerChat, shareVehicle } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
 /** What a rider can do with a motorcycle. */

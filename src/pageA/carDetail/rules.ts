@@ -1,8 +1,8 @@
 import type { Id } from '../../api/endpoint'
 import type { LongRentTier, RentalVehicle } from '../../api/vehicle'
 import { jsonList } from '../../shared/jsonList'
-import { tierText } from '../../shared/longRent'
-import { gradeLetter } from '../../shared/person'
+import { tierText } from '../../shared/vehicles/longRent'
+import { gradeLetter } from '../../shared/people/person'
 
 /** What the page shows of a motorcycle and when: nothing here asks or draws. */
 

@@ -6,7 +6,7 @@ import { carRidingEquipment, deleteEquipment, insertEquipment, selectEquipmentBy
 import { confirm, toast } from '../../platform/dialogs'
 import { viewPictures } from '../../platform/media'
 import { goBack, openPage } from '../../platform/pages'
-import { refusedGear } from '../../shared/ridingGear'
+import { refusedGear } from '../../shared/vehicles/ridingGear'
 import { useStore } from '../../store'
 
 const photo = (name: string) => `/uploads/${name}.webp`

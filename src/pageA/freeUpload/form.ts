@@ -1,7 +1,7 @@
 import type { GarageVehicle } from '../../api/myCar'
 import type { SaleTermsForm, VehicleForm } from '../../api/vehicle'
 import { day, picturesIn, typed } from '../../shared/display'
-import { draftNames } from '../../shared/keptDraft'
+import { draftNames } from '../../shared/forms/keptDraft'
 
 /** What the form holds besides the sale terms. */
 export type VehicleFields = Omit<VehicleForm, keyof SaleTermsForm | 'lbUploadingUserId' | 'lbVehicleImg'>

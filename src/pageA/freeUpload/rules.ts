@@ -1,6 +1,6 @@
 import type { VehicleForm } from '../../api/vehicle'
-import { isAmount } from '../../shared/amount'
-import { firstRefused, isPast, isPlace, textsOf, type Given } from '../../shared/formChecks'
+import { isAmount } from '../../shared/forms/amount'
+import { firstRefused, isPast, isPlace, textsOf, type Given } from '../../shared/forms/formChecks'
 
 /** What is missing or wrong in a rental vehicle's form, or nothing. */
 export function refusedVehicle(form: Given<VehicleForm>) {

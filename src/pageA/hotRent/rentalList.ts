@@ -4,7 +4,7 @@ import { onReachBottom, onShow, pageQuery } from '../../platform/pages'
 import { filterBar } from '../../shared/filterBar'
 import { endsByTotal, pagedList } from '../../shared/pagedList'
 import { accepted } from '../../shared/reply'
-import { rentalPanels, rentalStart } from '../../shared/vehicleFilter'
+import { rentalPanels, rentalStart } from '../../shared/vehicles/vehicleFilter'
 
 type Codes = Partial<typeof rentalStart>
 

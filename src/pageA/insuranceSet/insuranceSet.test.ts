@@ -6,7 +6,7 @@ import { queryOneByVehicleId, updateInsurance } from '../../api/user'
 import { pickDate } from '../../platform/datePicker'
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
-import { refusedPolicies } from '../../shared/policies'
+import { refusedPolicies } from '../../shared/vehicles/policies'
 import { useStore } from '../../store'
 
 const policy = '/pictures/paper-policy.webp'

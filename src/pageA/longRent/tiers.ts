@@ -1,4 +1,4 @@
-import { isAmount } from '../../shared/amount'
+import { isAmount } from '../../shared/forms/amount'
 
 /** The four long-rent tiers: the page's titles, and what a value must be. Each is a share of the rent in tenths. */
 export const tiers = [

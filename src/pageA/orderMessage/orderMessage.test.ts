@@ -9,7 +9,7 @@ import { readMsgId, reletBefore, removeMessage, selMessageTypeReadOnlyPage } fro
 import { rentVehicleCance } from '../../api/order'
 import { choose, toast } from '../../platform/dialogs'
 import { goBack, openPage } from '../../platform/pages'
-import { orderStatus } from '../../shared/orderStatus'
+import { orderStatus } from '../../shared/orders/orderStatus'
 import { useStore } from '../../store'
 
 const userId = people.owner

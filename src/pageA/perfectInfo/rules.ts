@@ -1,4 +1,4 @@
-import { isWhole } from '../../shared/amount'
+import { isWhole } from '../../shared/forms/amount'
 
 /** What is wrong with the shortest rental or the daily limit, or nothing. An owner who sets only one of them leaves the other as it `was`. */
 export function refusedLimits({ days, distance }: { days: string; distance: string }, was?: { days: string; distance: string }) {

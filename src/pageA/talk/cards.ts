@@ -2,7 +2,7 @@ import { queryProductDetails } from '../../api/mall'
 import { vehicleDetails } from '../../api/vehicle'
 import type { Id } from '../../api/endpoint'
 import { stored } from '../../platform/storage'
-import type { MessageContent } from '../../shared/chatFrames'
+import type { MessageContent } from '../../shared/chat/chatFrames'
 import { picturesIn, price } from '../../shared/display'
 import { accepted } from '../../shared/reply'
 

@@ -2,8 +2,8 @@ import { addSingMessasge } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
 import { userInfos } from '../../api/user'
 import { stored } from '../../platform/storage'
-import { chatUserId, userIdOf, writeContent } from '../../shared/chatFrames'
-import { bargainGreeting, contactGreeting } from '../../shared/chatGreetings'
+import { chatUserId, userIdOf, writeContent } from '../../shared/chat/chatFrames'
+import { bargainGreeting, contactGreeting } from '../../shared/chat/chatGreetings'
 import { accepted, arrived } from '../../shared/reply'
 
 interface Opening {

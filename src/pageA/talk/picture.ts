@@ -1,5 +1,5 @@
 import { screenWide } from '../../shared/display'
-import { placeIn } from '../../shared/chatFrames'
+import { placeIn } from '../../shared/chat/chatFrames'
 
 /** A picture's address ends with its size, "#700x350", so that it has its space before it arrives. */
 export const withSize = (address: string, { width, height }: { width: number; height: number }) => `${address}#${width}x${height}`

@@ -2,7 +2,7 @@ import { computed, effectScope, ref, shallowRef, watch } from 'vue'
 import { callback, selRoomMessageHistory, type ChatHistoryRow } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
 import { forget, store as keep, stored } from '../../platform/storage'
-import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chatFrames'
+import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
 

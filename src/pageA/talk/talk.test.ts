@@ -15,7 +15,7 @@ import { openLocation } from '../../platform/location'
 import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
 import { goBack, openPage, switchTab } from '../../platform/pages'
 import { store, stored } from '../../platform/storage'
-import { writeContent, type MessageContent } from '../../shared/chatFrames'
+import { writeContent, type MessageContent } from '../../shared/chat/chatFrames'
 import { useStore } from '../../store'
 
 const placeholder = '在此输入信息'

@@ -1,6 +1,6 @@
 import type { BookingData } from '../../api/order'
 import type { VehicleInsurances } from '../../api/vehicle'
-import { policies } from '../../shared/policies'
+import { policies } from '../../shared/vehicles/policies'
 
 /**
  * Yuan for each kilometre above the daily limit, with two decimals; nothing without a rent and a limit. Rounded in whole fen:

@@ -1,5 +1,5 @@
 import type { ConfigurationItem } from '../../api/vehicle'
-import { configurationIn } from '../../shared/configuration'
+import { configurationIn } from '../../shared/vehicles/configuration'
 
 /** The equipment as renters read it: what the owner has not chosen counts as missing. */
 export const shownItems = (carSet?: string): ConfigurationItem[] =>

@@ -3,7 +3,7 @@ import type { Payment } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
-import { payFor } from '../../shared/payFor'
+import { payFor } from '../../shared/orders/payFor'
 import { accepted, arrived } from '../../shared/reply'
 import { notForRent } from './notForRent'
 

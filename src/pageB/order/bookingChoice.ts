@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import type { BookingData, RidingGear } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
-import { beginsToday, bookingBill, type Insurance } from '../../shared/rentalPrice'
+import { beginsToday, bookingBill, type Insurance } from '../../shared/orders/rentalPrice'
 import { day, later, minute, pickTime } from './times'
 import { insuranceTips } from './tips'
 

@@ -7,7 +7,7 @@ import { choose, toast } from '../../platform/dialogs'
 import { openPage, pressBack } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 import { pickDate } from '../../platform/datePicker'
-import { choosePayment } from '../../shared/payFor'
+import { choosePayment } from '../../shared/orders/payFor'
 
 const openBooking = (vehicleId = bikes.full) => open('pageB/order/confirmOrder', { vehicleId }, { as: people.rider })
 const shown = () => front().textContent.replace(/\s+/g, ' ')

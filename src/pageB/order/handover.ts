@@ -2,7 +2,7 @@ import { onScopeDispose, reactive, watch } from 'vue'
 import { toast } from '../../platform/dialogs'
 import { pageQuery } from '../../platform/pages'
 import { forget, store, stored } from '../../platform/storage'
-import { isAmount } from '../../shared/amount'
+import { isAmount } from '../../shared/forms/amount'
 
 /** What is noted down when the motorcycle changes hands. Pictures are addresses; of the odometer there is one. */
 export interface HandoverNotes {

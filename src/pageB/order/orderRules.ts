@@ -1,7 +1,7 @@
 import type { OrderDetail, OrderEntity } from '../../api/order'
 import { newDate } from '../../shared/newDate'
-import { orderStatus, unpaid } from '../../shared/orderStatus'
-import type { Insurance } from '../../shared/rentalPrice'
+import { orderStatus, unpaid } from '../../shared/orders/orderStatus'
+import type { Insurance } from '../../shared/orders/rentalPrice'
 
 /** What the page of an order works out of its record. */
 

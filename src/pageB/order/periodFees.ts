@@ -1,6 +1,6 @@
 import type { PeriodTerms, ReletTerms } from '../../api/order'
 import { newDate } from '../../shared/newDate'
-import { changeBill, reletBill } from '../../shared/rentalPrice'
+import { changeBill, reletBill } from '../../shared/orders/rentalPrice'
 
 /** What tenants see of the price of a relet or of another period. */
 

@@ -1,5 +1,5 @@
 import type { BookingData } from '../../api/order'
-import type { Insurance } from '../../shared/rentalPrice'
+import type { Insurance } from '../../shared/orders/rentalPrice'
 
 /** What the question marks beside the amounts explain. */
 export const tips = {

@@ -5,7 +5,7 @@ import { invoiceOrderList } from '../../api/invoice'
 import { insertUserInvoice, selectTaxPointList } from '../../api/user'
 import { toast } from '../../platform/dialogs'
 import { pay } from '../../platform/payment'
-import { choosePayment } from '../../shared/payFor'
+import { choosePayment } from '../../shared/orders/payFor'
 import { useStore } from '../../store'
 import { invoiceFee } from './fee'
 

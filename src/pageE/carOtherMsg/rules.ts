@@ -1,6 +1,6 @@
 import type { OtherInformation } from '../../api/secondVehicle'
-import { isAmount, isWhole } from '../../shared/amount'
-import { firstRefused, isPast, isPlace, textsOf, type Given } from '../../shared/formChecks'
+import { isAmount, isWhole } from '../../shared/forms/amount'
+import { firstRefused, isPast, isPlace, textsOf, type Given } from '../../shared/forms/formChecks'
 
 /** What is missing or wrong in the other information of a vehicle for sale, or nothing. */
 export function refusedInformation(form: Given<OtherInformation>) {

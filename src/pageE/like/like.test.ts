@@ -3,7 +3,7 @@ import { people } from '../../../server/seed'
 import { fails, front, open, sentTo, tap, toEnd } from '../../../tests/support/app'
 import { guessYouLikeCar } from '../../api/usedCar'
 import { selectVehicleSeries } from '../../api/vehicleList'
-import { typeName } from '../../shared/vehicleFilter'
+import { typeName } from '../../shared/vehicles/vehicleFilter'
 
 const first = {
   userId: people.rider, lat: '39.93', lng: '116.42', page: '0', size: '12', type: '4',

@@ -1,6 +1,6 @@
 import type { RentalTerms } from '../../api/secondVehicle'
-import { isAmount, isWhole } from '../../shared/amount'
-import { firstRefused, textsOf, type Given } from '../../shared/formChecks'
+import { isAmount, isWhole } from '../../shared/forms/amount'
+import { firstRefused, textsOf, type Given } from '../../shared/forms/formChecks'
 
 /** What is missing or wrong in the rental terms of a vehicle for sale, or nothing. Only without a service fee a deposit is asked. */
 export function refusedRental(terms: Given<RentalTerms>) {

@@ -13,7 +13,7 @@ import {
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { pay } from '../../platform/payment'
-import { purchaseStatus as at } from '../../shared/purchaseStatus'
+import { purchaseStatus as at } from '../../shared/orders/purchaseStatus'
 import { useStore } from '../../store'
 
 const shown = () => front().textContent.replace(/\s+/g, ' ')

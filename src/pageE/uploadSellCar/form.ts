@@ -1,8 +1,8 @@
 import type { UsedVehicleForm } from '../../api/secondVehicle'
 import type { UsedVehicle } from '../../api/usedCar'
 import { day, picturesIn, typed } from '../../shared/display'
-import { draftNames } from '../../shared/keptDraft'
-import type { SaleParts } from '../../shared/saleParts'
+import { draftNames } from '../../shared/forms/keptDraft'
+import type { SaleParts } from '../../shared/vehicles/saleParts'
 
 /** What the form itself holds; the rest has pages of its own. */
 export type SaleFields = Pick<UsedVehicleForm, 'lbVehicleName' | 'lbVehicleMileage' | 'lbVehicleTransferNum' | 'lbVehiclePurchasePrice'

@@ -1,6 +1,6 @@
 import type { UsedVehicleForm } from '../../api/secondVehicle'
-import { isAmount, isWhole } from '../../shared/amount'
-import { firstRefused, textsOf, type Given } from '../../shared/formChecks'
+import { isAmount, isWhole } from '../../shared/forms/amount'
+import { firstRefused, textsOf, type Given } from '../../shared/forms/formChecks'
 import { refusedInformation } from '../carOtherMsg/rules'
 import { refusedRental } from '../rentCarInfo/rules'
 

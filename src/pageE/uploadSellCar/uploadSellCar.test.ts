@@ -7,7 +7,7 @@ import { choose, confirm, toast } from '../../platform/dialogs'
 import { openPage, pressBack } from '../../platform/pages'
 import { store, stored } from '../../platform/storage'
 import { licenceReview } from '../../shared/refusals'
-import { saleParts } from '../../shared/saleParts'
+import { saleParts } from '../../shared/vehicles/saleParts'
 import { useStore } from '../../store'
 import { refusedSale } from './rules'
 

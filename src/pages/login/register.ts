@@ -1,8 +1,8 @@
 import { insertUserInfo, type Registration } from '../../api/login'
 import { deviceId, platform } from '../../platform/system'
-import type { NewPassword } from '../../shared/accountRules'
+import type { NewPassword } from '../../shared/people/accountRules'
 import { accepted } from '../../shared/reply'
-import { completeSignIn } from '../../shared/signIn'
+import { completeSignIn } from '../../shared/people/signIn'
 import { useStore } from '../../store'
 
 /** Makes an account and signs in with it. `more` tells who recommended the app, or the identity that it is bound to. */

@@ -1,6 +1,6 @@
 import type { UnreadByCategory, UnreadMessages } from '../../api/message'
-import type { Notice } from '../../shared/chatFrames'
-import { kindOf, type MessageKind } from '../../shared/messageTypes'
+import type { Notice } from '../../shared/chat/chatFrames'
+import { kindOf, type MessageKind } from '../../shared/chat/messageTypes'
 import { newDate, timeText } from '../../shared/newDate'
 
 /** What the message centre's categories show on the message tab. */

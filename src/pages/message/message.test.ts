@@ -9,7 +9,7 @@ import { delChatRoomId, getChatRoomListNew } from '../../api/chat'
 import { selMessageTypeReadOnlyCount } from '../../api/message'
 import { toast } from '../../platform/dialogs'
 import { openPage, relaunch } from '../../platform/pages'
-import { writeNotice } from '../../shared/chatFrames'
+import { writeNotice } from '../../shared/chat/chatFrames'
 
 async function openTab(as: string = people.rider) {
   await open('pages/message/message', {}, { as })

@@ -16,7 +16,7 @@ import upload from '../../assets/icons/upload.svg?raw'
 import wallet from '../../assets/icons/wallet.svg?raw'
 import { openPage } from '../../platform/pages'
 import type { Own } from '../../platform/storage'
-import { isStaff, isSuperAdmin } from '../../shared/staff'
+import { isStaff, isSuperAdmin } from '../../shared/people/staff'
 
 /** What the mine tab offers, and to whom. */
 export interface Entry {

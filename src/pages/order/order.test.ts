@@ -11,8 +11,8 @@ import { ownerOrderBuyCarList, rentCancelOrder, rentOrderBuyCarList, rentPayment
 import { choose, confirm, toast } from '../../platform/dialogs'
 import { openPage, switchTab } from '../../platform/pages'
 import { pay } from '../../platform/payment'
-import { orderStatus as at } from '../../shared/orderStatus'
-import { choosePayment } from '../../shared/payFor'
+import { orderStatus as at } from '../../shared/orders/orderStatus'
+import { choosePayment } from '../../shared/orders/payFor'
 
 const openOrders = async (as: string, ...tabs: string[]) => {
   await open('pages/order/order', {}, { as })

@@ -4,9 +4,9 @@ import {
 } from '../../api/order'
 import { choose, confirm } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
-import { openChat } from '../../shared/openChat'
-import { orderStatus as at } from '../../shared/orderStatus'
-import { nameInRow } from '../../shared/person'
+import { openChat } from '../../shared/chat/openChat'
+import { orderStatus as at } from '../../shared/orders/orderStatus'
+import { nameInRow } from '../../shared/people/person'
 import { sellToTenant } from './saleActions'
 import { agreed, ownId, step, type Action } from './steps'
 

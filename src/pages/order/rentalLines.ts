@@ -1,5 +1,5 @@
 import type { RentalOrder } from '../../api/order'
-import { orderStatus as at, unpaid } from '../../shared/orderStatus'
+import { orderStatus as at, unpaid } from '../../shared/orders/orderStatus'
 
 /** The amounts on the card of a rental, and what else a status has to say. */
 

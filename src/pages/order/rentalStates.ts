@@ -1,5 +1,5 @@
 import type { RentalOrder } from '../../api/order'
-import { orderStatus as at } from '../../shared/orderStatus'
+import { orderStatus as at } from '../../shared/orders/orderStatus'
 import type { OwnerButton } from './ownerActions'
 import type { TenantButton } from './tenantActions'
 

@@ -1,6 +1,6 @@
 import { toast } from '../../../platform/dialogs'
 import { useLeaveLater } from '../../../shared/leaveLater'
-import { signOut } from '../../../shared/signIn'
+import { signOut } from '../../../shared/people/signIn'
 import { toSignIn } from '../../../shared/startUpDuties'
 
 /** Signs out, says so, and goes on to the sign-in page once that has been read. */

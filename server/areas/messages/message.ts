@@ -1,0 +1,76 @@
+import { and, count, desc, eq, inArray, type SQL } from 'drizzle-orm'
+import {
+  orderselMessageReadOnlyCount, readMsgId, removeMessage, selectUserCommentList, selMessageTypeReadOnlyCount, selMessageTypeReadOnlyPage,
+  upMessageByIdRead,
+} from '../../../src/api/message'
+import { interactions, messageTypes } from '../../../src/shared/chat/messageTypes'
+import { answer } from '../../answer'
+import { db } from '../../database'
+import { page } from '../../rows'
+import type { Asker } from '../../session'
+import { orders, systemMessages as messages } from '../../tables'
+
+const isRead = (readonly?: string) => eq(messages.lbMessageReadonly, Number(readonly))
+const newestFirst = [desc(messages.createTime), desc(messages.id)]
+
+const countOf = (those: SQL | undefined) => db.select({ count: count() }).from(messages).where(those).get()?.count ?? 0
+
+answer(orderselMessageReadOnlyCount, ({ userId, readonly }, asker) =>
+  countOf(and(eq(messages.userId, asker.sender(userId).id), isRead(readonly))))
+
+answer(selMessageTypeReadOnlyCount, ({ userId, readonly }, asker) => {
+  const { id } = asker.sender(userId)
+  const told = (types: number[]) => {
+    const those = and(eq(messages.userId, id), isRead(readonly), inArray(messages.lbMessageMsgtype, types))
+    const { lbMessageTit, lbMessageMsg, createTime } = messages
+    return {
+      count: countOf(those),
+      newTitle: db.select({ lb_message_tit: lbMessageTit, lb_message_msg: lbMessageMsg, create_time: createTime })
+        .from(messages).where(those).orderBy(...newestFirst).limit(1).all(),
+    }
+  }
+  return {
+    OrderMessage: told(messageTypes.order),
+    NotificationMessage: told(messageTypes.notice),
+    CyclingMessage: told(messageTypes.ride),
+    ActiveMessage: { ...told(interactions), Attention: told(messageTypes.follow), Comment: told(messageTypes.comment) },
+  }
+})
+
+const listed = new Map([['1', messageTypes.order], ['2', messageTypes.notice], ['3', messageTypes.ride]])
+
+answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, asker) => page(
+  db.select({
+    id: messages.id,
+    lb_message_tit: messages.lbMessageTit,
+    lb_message_msg: messages.lbMessageMsg,
+    lb_message_readonly: messages.lbMessageReadonly,
+    create_time: messages.createTime,
+    lb_order_id: messages.lbOrderId,
+    lb_vehicle_id: messages.lbVehicleId,
+    lb_vehicle_rent: messages.lbVehicleRent,
+    lb_vehicle_sum_rent: orders.lbVehicleSumRent,
+    lb_if_riding_equipment: orders.lbIfRidingEquipment,
+  }).from(messages).leftJoin(orders, eq(orders.id, messages.lbOrderId))
+    .where(and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, listed.get(type) ?? [])))
+    .orderBy(...newestFirst),
+  pageNum, pageSize, 0))
+
+/** Of the messages that the ids name, joined by ",", the asker's own. */
+const own = (asker: Asker, ids = '') => and(eq(messages.userId, asker.sender().id), inArray(messages.id, ids.split(',')))
+
+answer(readMsgId, ({ msgId }, asker) => {
+  db.update(messages).set({ lbMessageReadonly: 1 }).where(own(asker, msgId)).run()
+})
+
+answer(removeMessage, ({ ids }, asker) => {
+  db.delete(messages).where(own(asker, ids)).run()
+})
+
+answer(upMessageByIdRead, ({ userId, msgtypes = '' }, asker) => {
+  const those = and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, msgtypes.split(',').map(Number)))
+  db.update(messages).set({ lbMessageReadonly: 1 }).where(those).run()
+})
+
+// Until riders can post there is nothing to comment on.
+answer(selectUserCommentList, () => ({ list: [], total: 0, pages: 0 }))

@@ -1,0 +1,14 @@
+import { selectSensitiveWords } from '../../../src/api/publish'
+import { selectUserBannedState } from '../../../src/api/user'
+import { answer } from '../../answer'
+import { bannedUntil, checkWords } from '../../published'
+
+answer(selectSensitiveWords, ({ text, videoName }, asker) => {
+  asker.sender()
+  checkWords(text, videoName)
+})
+
+answer(selectUserBannedState, ({ userId }, asker) => {
+  const user = asker.sender(userId)
+  return { bannedState: bannedUntil(user) ? 2 : 1, bannedDuration: user.bannedDuration }
+})

@@ -1,0 +1,99 @@
+import { and, desc, eq, inArray, lt, lte, or } from 'drizzle-orm'
+import {
+  cancelOrderVerify, cancelOrderWithholdDetails, overtimeAndOutrange, ownerConsentReturnVehicle, rentVehicleCance, warnMessage,
+} from '../../../src/api/order'
+import { queryDeposit } from '../../../src/api/user'
+import { orderStatus as at } from '../../../src/shared/orders/orderStatus'
+import { answer } from '../../answer'
+import { doEach, regularly } from '../../chores'
+import { db } from '../../database'
+import { tell } from '../../events'
+import { balance } from '../../ledger'
+import { moveFor } from '../../moves'
+import { penaltyOf } from '../../orders/agreeing'
+import { insurancesOf } from '../../orders/insurances'
+import { makeUpOf, toFen } from '../../orders/money'
+import { moves, type Given } from '../../orders/moves'
+import { toMinute } from '../../orders/periods'
+import { overuseOf, readingIn } from '../../orders/returning'
+import { unpaid, withTenant } from '../../orders/statuses'
+import { orderBy, step } from '../../orders/step'
+import { refuse } from '../../refusal'
+import { wire } from '../../rows'
+import type { Asker } from '../../session'
+import { orders, type Order } from '../../tables'
+import { hoursFromNow, stamp } from '../../time'
+
+/** Which side of the order asks. */
+const sideOf = ({ lbTenantId, lbOwnerId }: Order, asker: Asker) =>
+  asker.party(lbTenantId, lbOwnerId).id === lbTenantId ? 'tenant' : 'owner'
+
+// Every request that takes an order a step on, but those that are paid for.
+for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by === 'string' ? [] : by))) {
+  answer(request, ({ orderId, userId, ...given }: Given, asker) => {
+    asker.sender(userId)
+    const order = orderBy(orderId)
+    const next = step(order.id, sideOf(order, asker), request, given)
+    if (next.lbStatus === at.makeUpDue) refuse(`租客还需补缴${makeUpOf(next)}元，补缴后您可以确认还车`, 1478)
+    return null
+  })
+}
+
+regularly(() => {
+  const hasBegun = lte(orders.lbCollectionTime, stamp())
+  const due = db.select({ id: orders.id }).from(orders).where(or(
+    and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, hoursFromNow(-24)))),
+    and(inArray(orders.lbStatus, [at.paid, at.periodAsked, at.cancellationAsked]), hasBegun),
+  )).all()
+  doEach(due, ({ id }) => step(id, 'market', 'time'))
+})
+
+answer(cancelOrderVerify, ({ orderId }, asker) => {
+  const order = orderBy(orderId)
+  moveFor(moves, order.lbStatus, sideOf(order, asker), rentVehicleCance)
+  const penalty = penaltyOf(order)
+  return { ifGather: penalty === null ? 1 : 2, money: penalty ?? 0 }
+})
+
+answer(cancelOrderWithholdDetails, ({ orderId }, asker) => {
+  const order = orderBy(orderId)
+  asker.party(order.lbTenantId, order.lbOwnerId)
+  const { lbVehicleImg, lbVehicleName, lbVehiclePlate, lbVehicleSumRent, lbVehicleRealityPayDeposit, lbPracticalMoney, lbOwnerId } = order
+  return {
+    ...wire(orders, {
+      lbVehicleImg, lbVehicleName, lbVehiclePlate, lbVehicleSumRent, lbVehicleRealityPayDeposit, lbPracticalMoney, lbOwnerId,
+      lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime),
+    }),
+    lb_insurance_money: toFen(insurancesOf(order).reduce((sum, { premium }) => sum + premium, 0)),
+  }
+})
+
+/** Always the same words, whatever the request brings. */
+answer(warnMessage, ({ from, to = '' }, asker) => {
+  const isOut = and(eq(orders.lbOwnerId, asker.sender(from).id), eq(orders.lbTenantId, to), inArray(orders.lbStatus, withTenant))
+  const order = db.select().from(orders).where(isOut).get() ?? refuse('该租客没有进行中的订单')
+  tell(to, { about: 'returnReminder', title: '提醒还车', text: '亲，订单到时间啦，请尽快还车', order })
+})
+
+answer(overtimeAndOutrange, ({ orderId, userId, returnMileageNum }, asker) => {
+  asker.sender(userId)
+  const order = orderBy(orderId)
+  moveFor(moves, order.lbStatus, sideOf(order, asker), ownerConsentReturnVehicle)
+  const overuse = overuseOf(order, readingIn(returnMileageNum))
+  return overuse ? { type: overuse.type, liyou: overuse.excess, money: overuse.money } : {}
+})
+
+/** The vehicle deposits of all orders, the violation deposit that can be asked for next, and those of the other orders. */
+answer(queryDeposit, ({ userId }, asker) => {
+  const { id: wallet } = asker.sender(userId)
+  const order = db.select().from(orders)
+    .where(and(eq(orders.lbTenantId, wallet), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
+    .orderBy(orders.lbStatus, desc(orders.createTime)).get()
+  const refundable = order?.lbVehicleIllegalDeposit ?? 0
+  return {
+    id: order?.id ?? '',
+    lb_vehicle_deposit: balance({ wallet, held: true }, 'deposit'),
+    lb_illegal_deposit: refundable,
+    lb_other_illegal_deposit: balance({ wallet, held: true }, 'violationDeposit') - refundable,
+  }
+})

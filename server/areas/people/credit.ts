@@ -1,0 +1,37 @@
+import { randomInt } from 'node:crypto'
+import { eq } from 'drizzle-orm'
+import { fundAuthOrderAppFreeze } from '../../../src/api/order'
+import { updateAliUserId, zhimaAuthInfoAuthqueryRequest } from '../../../src/api/user'
+import { answer } from '../../answer'
+import { db } from '../../database'
+import { onPaid, paymentOrder, vouched } from '../../provider'
+import { refuse } from '../../refusal'
+import type { Asker } from '../../session'
+import { users } from '../../tables'
+
+// Name and picture are Alipay's own, whatever the phone says.
+answer(updateAliUserId, ({ userId, aliUserId }, asker) => {
+  const user = asker.sender(userId)
+  const { openId, nickName, avatarUrl } = vouched(asker.context, aliUserId) ?? refuse('授权已失效，请重试')
+  const holder = db.select().from(users).where(eq(users.lbAlipayId, openId)).get()
+  if (holder && holder.id !== user.id) refuse('该支付宝账号已绑定其他用户')
+  db.update(users).set({ lbAlipayId: openId, lbAlipayNickname: nickName, lbAlipayUrl: avatarUrl }).where(eq(users.id, user.id)).run()
+})
+
+function withAlipay(asker: Asker, aliUserId = '') {
+  const user = asker.sender()
+  return user.lbAlipayId === aliUserId ? user : refuse('请先授权支付宝账号')
+}
+
+answer(zhimaAuthInfoAuthqueryRequest, ({ aliUserId }, asker) => void withAlipay(asker, aliUserId))
+
+answer(fundAuthOrderAppFreeze, ({ aliUserId }, asker) => {
+  const user = withAlipay(asker, aliUserId)
+  if (user.lbIfSesameAuthentication === 2) refuse('您已完成芝麻信用认证')
+  return { orderInfo: paymentOrder({ kind: 'credit', orderNo: user.id, amount: 1, subject: '芝麻信用授权，冻结金额' }) }
+})
+
+// The yuan stays frozen in the rider's own Alipay account: none comes into the market.
+onPaid('credit', userId => {
+  db.update(users).set({ lbIfSesameAuthentication: 2, lbSesameCredit: randomInt(600, 800) }).where(eq(users.id, userId)).run()
+})

@@ -1,0 +1,52 @@
+import { and, desc, eq, sql, type SQL } from 'drizzle-orm'
+import { alias, type SQLiteColumn } from 'drizzle-orm/sqlite-core'
+import { deleteCircleMutually, insertCircleMutually, selectFocusMutually, selectUserMutually } from '../../../src/api/circle'
+import { nameOf } from '../../../src/shared/people/person'
+import { personInRow } from '../../people/accounts'
+import { answer } from '../../answer'
+import { db, together } from '../../database'
+import { tell } from '../../events'
+import { limit } from '../../people/limit'
+import { refuse } from '../../refusal'
+import { page } from '../../rows'
+import { follows, users } from '../../tables'
+
+interface Paging {
+  page?: string
+  size?: string
+  pageNo?: string
+  pageSize?: string
+}
+
+const back = alias(follows, 'back')
+
+/** One page of follows, the latest first, each with the person at its other end. */
+const listed = (which: SQL, person: SQLiteColumn, { page: number, size, pageNo = number, pageSize = size }: Paging) => page(
+  db.select({
+    ...personInRow, userid: follows.userid, focusid: follows.focusid, create_time: follows.createTime,
+    mutuallyNum: sql<number>`${back.userid} IS NOT NULL`,
+  }).from(follows).innerJoin(users, eq(users.id, person))
+    .leftJoin(back, and(eq(back.userid, follows.focusid), eq(back.focusid, follows.userid)))
+    .where(which).orderBy(desc(follows.createTime), desc(person)),
+  pageNo, pageSize, 0)
+
+answer(selectFocusMutually, ({ focusid = '', ...paging }) => listed(eq(follows.focusid, focusid), follows.userid, paging))
+answer(selectUserMutually, ({ userid = '', ...paging }) => listed(eq(follows.userid, userid), follows.focusid, paging))
+
+/** Each new follow rings on the other's phone. */
+const countFollow = limit(60, '操作过于频繁，请稍后再试')
+
+answer(insertCircleMutually, ({ userid, focusid = '' }, asker) => {
+  const user = asker.sender(userid)
+  const focus = db.select().from(users).where(and(eq(users.id, focusid), eq(users.ifUserLogout, 1))).get() ?? refuse('该用户已注销')
+  if (focus.id === user.id) refuse('不能关注自己')
+  countFollow(user.id)
+  together(() => {
+    const { changes } = db.insert(follows).values({ userid: user.id, focusid }).onConflictDoNothing().run()
+    if (changes) tell(focusid, { about: 'follow', title: '新的关注', text: `${nameOf(user)} 关注了你` })
+  })
+})
+
+answer(deleteCircleMutually, ({ userid, focusid = '' }, asker) => {
+  db.delete(follows).where(and(eq(follows.userid, asker.sender(userid).id), eq(follows.focusid, focusid))).run()
+})

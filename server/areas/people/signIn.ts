@@ -1,0 +1,180 @@
+import { randomInt } from 'node:crypto'
+import { eq } from 'drizzle-orm'
+import {
+  alipayUserInfoShareRequest, bindMobile, endSession, getMessageCode, insertUserInfo, selectPhoneAudit, selectUserAppLogin,
+  selectUserVxZfbLogin, updateUserPassword, updateUserPhone,
+} from '../../../src/api/login'
+import { updateUserOldPhone } from '../../../src/api/user'
+import { isLongEnough, isMobile, tooShort } from '../../../src/shared/people/accountRules'
+import { ownAccount } from '../../people/accounts'
+import { answer } from '../../answer'
+import { db, together } from '../../database'
+import { inTurn, limit } from '../../people/limit'
+import { hashPassword, passwordMatches } from '../../people/passwords'
+import { alipayProfile, vouched } from '../../provider'
+import { refuse } from '../../refusal'
+import type { Asker } from '../../session'
+import { checkCode, sendCode } from '../../people/smsCodes'
+import { users, type User } from '../../tables'
+
+const withMobile = (lbMobile: string) => db.select().from(users).where(eq(users.lbMobile, lbMobile)).get()
+
+function enter(asker: Asker, user: User) {
+  asker.signIn(user.id)
+  asker.remember(user)
+  return ownAccount(user)
+}
+
+/** Refuses a number that isn't the asker's or is somebody's already; gives what uses up its code. */
+function checkNewMobile(lbMobile: string, code: string, whose?: string) {
+  if (!isMobile(lbMobile)) refuse('请输入正确的手机号')
+  const useCode = checkCode(lbMobile, code, whose)
+  if (withMobile(lbMobile)) refuse('该手机号已被注册')
+  return useCode
+}
+
+/**
+ * Hashes a new password, but only for whoever may set it: `check` refuses or gives what stores the hash. It is asked again
+ * after the wait, when others may have been faster.
+ */
+async function setPassword<T>(password: string, check: () => (passwordHash: string) => T): Promise<T> {
+  if (!isLongEnough(password)) refuse(tooShort)
+  check()
+  const passwordHash = await hashPassword(password)
+  return together(() => check()(passwordHash))
+}
+
+// ---------------------------------------------------------------- signing in
+
+const countTry = limit(10, '密码错误次数过多，请稍后再试，或使用短信验证码登录')
+/** Thousands of riders can share the network of one carrier. */
+const countNetworkTry = limit(100, '当前网络登录失败次数过多，请稍后再试，或使用短信验证码登录')
+
+/** Strangers share their tries: only a browser that has been signed in before has its own, which they can't use up. */
+async function checkPassword(lbMobile: string, password: string, asker: Asker) {
+  if (!isMobile(lbMobile)) refuse('手机号或密码错误')
+  const user = withMobile(lbMobile)
+  const mark = asker.markOf(user)
+  const forgiveNetwork = mark ? undefined : countNetworkTry(asker.network)
+  return inTurn(asker.network, async () => {
+    const forgive = countTry(mark ?? lbMobile)
+    const matches = await passwordMatches(password, user?.passwordHash)
+    // Meanwhile the password may have changed, or the account been closed.
+    if (!user || !matches || withMobile(lbMobile)?.passwordHash !== user.passwordHash) refuse('手机号或密码错误')
+    forgive()
+    forgiveNetwork?.()
+    return user
+  })
+}
+
+answer(selectUserAppLogin, async ({ mobile = '', password = '', code }, asker) => {
+  if (code === undefined) return enter(asker, await checkPassword(mobile, password, asker))
+  const useCode = checkCode(mobile, code)
+  // The page goes on to the registration, which asks for a code again: this one stays good.
+  const user = withMobile(mobile) ?? refuse('该手机号尚未注册')
+  useCode()
+  return enter(asker, user)
+})
+
+answer(endSession, (_, asker) => asker.signOut())
+
+// Codes other than 500 leave the user on the sign-in page.
+answer(selectUserVxZfbLogin, ({ openId, state }, asker) => {
+  const who = vouched(asker.context, openId) ?? refuse('授权已失效，请重试', 401)
+  const column = state === '2' ? users.lbAlipayId : users.lbAppOpenid
+  return enter(asker, db.select().from(users).where(eq(column, who.openId)).get() ?? refuse('该账号尚未绑定手机号'))
+})
+
+answer(alipayUserInfoShareRequest, ({ accessToken }) => {
+  const { nickName, avatarUrl } = alipayProfile(accessToken) ?? refuse('授权已失效，请重试')
+  return { nickName, avatar: avatarUrl }
+})
+
+// No build is under review.
+answer(selectPhoneAudit, () => ({ audittype: 1, versionnum: 0 }))
+
+// ---------------------------------------------------------------- a new account
+
+/** Who the new user is at WeChat or Alipay, as those say it themselves. */
+function identity(asker: Asker, { lbAppOpenid, lbAlipayId }: { lbAppOpenid?: string; lbAlipayId?: string }): Partial<User> {
+  const openId = lbAppOpenid ?? lbAlipayId
+  if (openId === undefined) return {}
+  const { nickName, avatarUrl, unionId } = vouched(asker.context, openId) ?? refuse('授权已失效，请返回登录页重试')
+  const column = lbAppOpenid ? users.lbAppOpenid : users.lbAlipayId
+  if (db.select().from(users).where(eq(column, openId)).get()) refuse('该账号已绑定其他手机号')
+  return lbAppOpenid
+    ? { lbAppOpenid, lbUnionid: unionId, lbWechatNickname: nickName, lbWechatUrl: avatarUrl }
+    : { lbAlipayId, lbAlipayNickname: nickName, lbAlipayUrl: avatarUrl }
+}
+
+answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbProvince, lbCity, lbSuperiorId = '', ...other }, asker) => {
+  const number = randomInt(100_000, 1_000_000)
+  return enter(asker, await setPassword(lbPassworld, () => {
+    const useCode = checkNewMobile(lbMobile, code)
+    const who = identity(asker, other)
+    return passwordHash => {
+      useCode()
+      return db.insert(users).values({
+        lbMobile,
+        passwordHash,
+        lbProvince: lbProvince?.slice(0, 20),
+        lbCity: lbCity?.slice(0, 20),
+        lbNickname: `骑友${number}`,
+        lbHeadUrl: `/pictures/avatar-${number % 24 + 1}.webp`,
+        lbSuperiorId: db.select().from(users).where(eq(users.id, lbSuperiorId)).get()?.id,
+        ...who,
+      }).returning().get()
+    }
+  }))
+})
+
+// ---------------------------------------------------------------- password and phone number
+
+answer(updateUserPassword, async ({ id, phone = '', code = '', password = '' }, asker) => {
+  asker.remember(await setPassword(password, () => {
+    if (id !== undefined && asker.sender(id).lbMobile !== phone) refuse('请输入当前账号绑定的手机号')
+    const useCode = checkCode(phone, code)
+    const user = withMobile(phone) ?? refuse('该手机号尚未注册')
+    return passwordHash => {
+      useCode()
+      // Whoever knew the old password is out.
+      asker.signOutElsewhere(user.id)
+      return db.update(users).set({ passwordHash }).where(eq(users.id, user.id)).returning().get()
+    }
+  }))
+})
+
+answer(updateUserPhone, ({ id, oldPhone = '', newPhone = '', oldCode = '', newCode = '' }, asker) => {
+  const user = asker.sender(id)
+  if (user.lbMobile !== oldPhone) refuse('原手机号码不正确')
+  const useOldCode = checkCode(oldPhone, oldCode, '原手机')
+  const useNewCode = checkNewMobile(newPhone, newCode, '新手机')
+  together(() => {
+    useOldCode()
+    useNewCode()
+    db.update(users).set({ lbMobile: newPhone }).where(eq(users.id, user.id)).run()
+  })
+})
+
+/** A first number for an account that came without one. */
+function checkFirstMobile(user: User, lbMobile: string, code: string) {
+  if (user.lbMobile) refuse('该账号已绑定手机号')
+  const useCode = checkNewMobile(lbMobile, code)
+  return (more: Partial<User> = {}) => together(() => {
+    useCode()
+    return db.update(users).set({ lbMobile, ...more }).where(eq(users.id, user.id)).returning().get()
+  })
+}
+
+answer(bindMobile, ({ userId, mobile = '', code = '' }, asker) => {
+  checkFirstMobile(asker.sender(userId), mobile, code)()
+})
+
+answer(updateUserOldPhone, async ({ id, mobile = '', code = '', password = '' }, asker) => {
+  asker.remember(await setPassword(password, () => {
+    const bind = checkFirstMobile(asker.sender(id), mobile, code)
+    return passwordHash => bind({ passwordHash })
+  }))
+})
+
+answer(getMessageCode, ({ phone = '' }, asker) => sendCode(phone, asker.network))

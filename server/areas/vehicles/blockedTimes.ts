@@ -1,0 +1,61 @@
+import { and, desc, eq, gte, inArray, isNull, ne } from 'drizzle-orm'
+import {
+  addOrUpdateCarNotTime, carNotTenantableTime, queryMyCarNotTimeVehicle, removeCarNotTenantableTime, updateCarNotTenantableTime,
+} from '../../../src/api/user'
+import { answer } from '../../answer'
+import { db } from '../../database'
+import { takenBy, timeIn } from '../../orders/periods'
+import { refuse } from '../../refusal'
+import type { Asker } from '../../session'
+import { notRentTimes, vehicles } from '../../tables'
+import { stamp } from '../../time'
+import { ownVehicle } from '../../vehicles'
+
+/** Owners keep a motorcycle for themselves for a while. */
+
+/** Those that are over concern nobody any more. */
+export const blockedTimesOf = (vehicleId: string) => db.select().from(notRentTimes)
+  .where(and(eq(notRentTimes.lbVehicleId, vehicleId), gte(notRentTimes.lbNotRentEndTime, stamp())))
+  .orderBy(notRentTimes.lbNotRentStartTime).all()
+
+answer(queryMyCarNotTimeVehicle, ({ userId }, asker) =>
+  db.select({ id: vehicles.id, lb_vehicle_name: vehicles.lbVehicleName, lb_vehicle_plate: vehicles.lbVehiclePlate }).from(vehicles)
+    .where(and(
+      eq(vehicles.lbUploadingUserId, asker.sender(userId).id), isNull(vehicles.deletedTime),
+      inArray(vehicles.lbIfRentableVendibility, [1, 2]), ne(vehicles.lbIfReserve, 2),
+    ))
+    .orderBy(desc(vehicles.createTime), vehicles.id).all())
+
+answer(carNotTenantableTime, ({ vehicleId }, asker) => blockedTimesOf(ownVehicle(vehicleId, asker).id)
+  .map(({ id, lbNotRentStartTime, lbNotRentEndTime }) => ({ id, lb_not_rent_start_time: lbNotRentStartTime, lb_not_rent_end_time: lbNotRentEndTime })))
+
+/** The vehicle is that of the stored period, whatever the request says. */
+function ownTime(id = '', asker: Asker) {
+  const time = db.select().from(notRentTimes).where(eq(notRentTimes.id, id)).get() ?? refuse('该时间段不存在')
+  ownVehicle(time.lbVehicleId, asker)
+  return time
+}
+
+function checked({ startTime, endTime }: { startTime?: string; endTime?: string }, vehicleId: string, id?: string) {
+  const period = { begin: timeIn(startTime), end: timeIn(endTime) }
+  if (period.end <= period.begin) refuse('结束时间应大于开始时间')
+  if (period.end <= stamp()) refuse('结束时间应晚于当前时间')
+  const taken = takenBy(vehicleId, period, id)
+  if (taken === 'owner') refuse('该时间段与已设置的不可租时间重叠，请重新选择', 222)
+  if (taken === 'tenant') refuse('该时间段内已有租客付款的订单，请重新选择', 222)
+  return { lbNotRentStartTime: period.begin, lbNotRentEndTime: period.end }
+}
+
+answer(addOrUpdateCarNotTime, ({ vehicleId, ...sent }, asker) => {
+  const { id } = ownVehicle(vehicleId, asker)
+  db.insert(notRentTimes).values({ lbVehicleId: id, ...checked(sent, id) }).run()
+})
+
+answer(updateCarNotTenantableTime, ({ id, ...sent }, asker) => {
+  const before = ownTime(id, asker)
+  db.update(notRentTimes).set(checked(sent, before.lbVehicleId, before.id)).where(eq(notRentTimes.id, before.id)).run()
+})
+
+answer(removeCarNotTenantableTime, ({ id }, asker) => {
+  db.delete(notRentTimes).where(eq(notRentTimes.id, ownTime(id, asker).id)).run()
+})

@@ -1,0 +1,77 @@
+import { eq, lte } from 'drizzle-orm'
+import { insertNewVehicle, queryIfJoinMerchant, selectVehicleDiscount, updateCar } from '../../../src/api/user'
+import type { VehicleForm } from '../../../src/api/vehicle'
+import { refusedVehicle } from '../../../src/pageA/freeUpload/rules'
+import { refusedTerms } from '../../../src/shared/vehicles/saleTerms'
+import { answer, type Received } from '../../answer'
+import { regularly } from '../../chores'
+import { db, together } from '../../database'
+import { tell } from '../../events'
+import { checkWords } from '../../published'
+import { refuse } from '../../refusal'
+import { settings } from '../../settings'
+import { vehicles, type User, type Vehicle } from '../../tables'
+import { stamp } from '../../time'
+import { checkPort, editedVehicle, publish, publisher, readForm, text } from '../../vehicles/vehicleForms'
+import { rebates } from './saleTerms'
+
+/** Owners offer motorcycles for rent and change them; the operator's staff look at each before riders see it. */
+
+const belongsToMerchant = ({ lbIfMerchant }: User) => lbIfMerchant !== 1
+
+answer(queryIfJoinMerchant, ({ userId }, asker) => ({ type: belongsToMerchant(asker.sender(userId)) ? 2 : 1 }))
+
+answer(selectVehicleDiscount, () => Array.from(rebates, ([id, lbName]) => ({ id, lbName })))
+
+/** Refuses a vehicle that nobody could rent like this, and gives its columns. */
+function checked(sent: Received<VehicleForm>, before?: Vehicle) {
+  const { whole, columns } = readForm(sent, before)
+  const port = Number(whole.lbUploadingEntrance)
+  // Without a single term the owner has not got round to them yet: until then nobody sees it as for sale.
+  const isForSale = Number(whole.lbIfRentableVendibility) === 2 && Boolean(whole.lbDiscountsId || whole.lbVehicleRollOutPrice)
+  const refused = refusedVehicle(whole) ?? (isForSale ? refusedTerms(whole) : undefined)
+  if (refused) refuse(refused)
+  checkPort(port, isForSale ? whole.lbDiscountsId : null, before)
+  checkWords(sent.lbVehicleName, sent.lbDispatchVarAddress, sent.lbRemark)
+  return {
+    ...columns,
+    lbIfRentableVendibility: isForSale ? 2 : 1,
+    lbIfOnlySell: isForSale ? 2 : null,
+    lbUploadingEntrance: port,
+    lbRemark: text(sent.lbRemark),
+  }
+}
+
+answer(insertNewVehicle, (sent, asker) => {
+  const user = publisher(sent.lbUploadingUserId, asker)
+  if (sent.type2 === '1' && !belongsToMerchant(user)) refuse('请您创建或加入商家后，再将车辆上传至“商家车库”！')
+  return publish({ ...checked(sent), lbUploadingUserId: user.id, type2: sent.type2 === '1' ? '1' : '' }, asker)
+})
+
+answer(updateCar, ({ lbOriginalPrice, ...sent }, asker) => {
+  const before = editedVehicle(sent.id, asker)
+  const vehicle = checked(sent, before)
+  // Nobody invents a discount: the former rent is the one that riders have seen until now.
+  const was = before.lbVehicleDailyRent
+  const isLower = was !== null && (vehicle.lbVehicleDailyRent ?? was) < was
+  db.update(vehicles).set({
+    ...vehicle,
+    lbOriginalPrice: lbOriginalPrice === undefined ? undefined : isLower && Number(lbOriginalPrice) === was ? was : null,
+  }).where(eq(vehicles.id, before.id)).run()
+})
+
+/** Time for the staff's look */
+const moment = 3000
+
+regularly(() => {
+  const seen = lte(vehicles.reviewSince, stamp(new Date(Date.now() - moment)))
+  for (const { id, lbVehicleName, lbUploadingUserId } of db.select().from(vehicles).where(seen).all()) {
+    const isRefused = settings.vehicleReview === 'refused'
+    together(() => {
+      db.update(vehicles).set({ lbVehicleAudit: isRefused ? 3 : 2, reviewSince: null, ...!isRefused && { shelfTime: stamp() } }).where(eq(vehicles.id, id)).run()
+      tell(lbUploadingUserId, isRefused
+        ? { about: 'notice', title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
+        : { about: 'notice', title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
+    })
+  }
+})

@@ -1,0 +1,81 @@
+import { and, desc, eq, lte } from 'drizzle-orm'
+import { insertVehicleStory, insertVehicleStoryPhoto, selectVehicleStory, updateVehicleStory } from '../../../src/api/vehicle'
+import { missing, mostPictures } from '../../../src/pageA/writeStory/rules'
+import { picturesIn } from '../../../src/shared/display'
+import { nameOf, pictureOf } from '../../../src/shared/people/person'
+import { answer, type Received } from '../../answer'
+import { db } from '../../database'
+import { checkPublished } from '../../published'
+import { refuse } from '../../refusal'
+import type { Asker } from '../../session'
+import { vehicleStories, vehicleStoryPhotos } from '../../tables'
+import { stamp } from '../../time'
+import { storedPictures } from '../../files/uploads'
+import { vehicleBy } from '../../vehicles'
+
+/**
+ * The operator's staff approve a new version after a moment, unless they have rejected it: a rider who has written one
+ * finds it when the editor has closed.
+ */
+function review() {
+  const seen = stamp(new Date(Date.now() - 1000))
+  db.update(vehicleStories).set({ audit: 2 }).where(and(eq(vehicleStories.audit, 1), lte(vehicleStories.createTime, seen))).run()
+}
+
+/** What has been approved, the newest first. */
+const versionsOf = (vehicleid: string) => db.select().from(vehicleStories)
+  .where(and(eq(vehicleStories.vehicleid, vehicleid), eq(vehicleStories.audit, 2)))
+  .orderBy(desc(vehicleStories.createTime), desc(vehicleStories.id)).all()
+
+function accept(pictures: string[], most = mostPictures) {
+  if (pictures.length > most) refuse(`最多只能上传${most}张图片`)
+}
+
+answer(selectVehicleStory, ({ vehicleid = '' }) => {
+  review()
+  const versions = versionsOf(vehicleid)
+  const [newest] = versions
+  const thanked = new Set<string>()
+  return {
+    vehicleStory: newest ? {
+      storyid: newest.id,
+      storydetails: newest.storydetails,
+      picture: newest.picture,
+      username: newest.username ?? '',
+      headportrait: newest.headportrait ?? '',
+      createTime: newest.createTime,
+    } : null,
+    vehicleStoryPhotoList: db.select({ photo: vehicleStoryPhotos.photo }).from(vehicleStoryPhotos)
+      .where(eq(vehicleStoryPhotos.vehicleid, vehicleid)).orderBy(desc(vehicleStoryPhotos.createTime), vehicleStoryPhotos.id).all(),
+    vehicleStoryUserList: versions.filter(({ userid }) => !thanked.has(userid) && thanked.add(userid))
+      .map(({ username, createTime }) => ({ username: username ?? '', createTime })),
+  }
+})
+
+/** Everybody may go on with a story: an edit is one more version, and the earlier ones stay. */
+function tell({ vehicleid, storydetails = '', picture: joined, userid }: Received<Parameters<typeof insertVehicleStory>[0]>, asker: Asker) {
+  const user = asker.sender(userid)
+  const { id } = vehicleBy(vehicleid)
+  const pictures = storedPictures(joined)
+  const lacking = missing({ pictures: pictures.join(), text: storydetails })
+  if (lacking) refuse(lacking)
+  // An older story may have more, and whoever mends a word in it sends them all.
+  accept(pictures, Math.max(mostPictures, picturesIn(versionsOf(id)[0]?.picture).length))
+  checkPublished(user, storydetails)
+  db.insert(vehicleStories).values({
+    vehicleid: id, storydetails, picture: pictures.join(), userid: user.id,
+    username: nameOf(user), headportrait: pictureOf(user),
+  }).run()
+}
+answer(insertVehicleStory, tell)
+answer(updateVehicleStory, tell)
+
+answer(insertVehicleStoryPhoto, ({ vehicleid, photoArr }, asker) => {
+  const user = asker.sender()
+  const { id } = vehicleBy(vehicleid)
+  const photos = storedPictures(photoArr)
+  if (!photos.length) refuse('请上传照片')
+  accept(photos)
+  checkPublished(user)
+  db.insert(vehicleStoryPhotos).values(photos.map(photo => ({ vehicleid: id, photo, userid: user.id }))).run()
+})

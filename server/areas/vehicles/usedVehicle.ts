@@ -1,0 +1,45 @@
+import { eq } from 'drizzle-orm'
+import { selectSecondVehicle } from '../../../src/api/usedCar'
+import { othersAccount } from '../../people/accounts'
+import { answer } from '../../answer'
+import { refusedBuyer } from '../../purchases/placing'
+import { db } from '../../database'
+import { orderBy } from '../../orders/step'
+import { creditOf, rebateIdOf, reservationOf } from '../../purchases'
+import { wire } from '../../rows'
+import { promises, users, vehicles, vehicleTypes } from '../../tables'
+import { collectOf, lookAt } from '../../vehicles'
+import { rebates } from './saleTerms'
+
+/** A motorcycle for sale, and what it costs who has rented it with the order `orderId`. */
+answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
+  const viewer = asker.user?.id
+  const vehicle = lookAt(vehicleid, viewer)
+  const rental = orderId ? orderBy(orderId) : undefined
+  if (rental) asker.party(rental.lbTenantId)
+  const credit = rental && rental.lbVehicleId === vehicle.id ? { ...creditOf(rental, vehicle), rebateId: rebateIdOf(rental) } : undefined
+
+  const seller = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
+  const type = db.select().from(vehicleTypes).where(eq(vehicleTypes.id, vehicle.lbVehicleType ?? '')).get()
+  const names = new Map(db.select().from(promises).all().map(({ id, promisename }) => [id, promisename]))
+  const collect = collectOf(vehicle.id, viewer)
+  return {
+    ...wire(vehicles, vehicle),
+    lb_vehicle_driving_license: vehicle.lbVehicleDrivingLicense && (viewer === vehicle.lbUploadingUserId ? vehicle.lbVehicleDrivingLicense : '已上传'),
+    // The rental form has a name of its own for it.
+    lb_vehicle_condition: vehicle.lbVehicleCondition ?? vehicle.lbRemark,
+    typename: type?.lbName ?? null,
+    promisename: vehicle.lbPromise?.split(',').flatMap(id => names.get(id) ?? []).join() ?? null,
+    // A tenant has what was promised with the rental.
+    discountsname: rebates.get((credit ? String(credit.rebateId) : vehicle.lbDiscountsId) ?? '') ?? null,
+    uploadingUserMobile: seller ? othersAccount(seller, viewer).lbMobile : null,
+    ifReserve: reservationOf(vehicle.id) ? 1 : 0,
+    refusal: refusedBuyer(viewer, vehicle) ?? null,
+    collectnum: collect ? 1 : 0,
+    collectnumId: collect?.id ?? null,
+    lb_vehicle_sum_rent: credit?.lbVehicleSumRent ?? null,
+    buyCarReturnMoney: credit?.lbRentMoney ?? null,
+    lbDeposit: vehicle.lbDeposit,
+    lbVehiclePlate: vehicle.lbVehiclePlate,
+  }
+})

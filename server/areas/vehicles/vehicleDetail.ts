@@ -1,0 +1,72 @@
+import { and, desc, eq, ne, sql } from 'drizzle-orm'
+import { addVehicleCollect, deleteByCollectId } from '../../../src/api/comment'
+import { selectAllocationInfo } from '../../../src/api/usedCar'
+import { addVehicleBrowse, vehicleDetails } from '../../../src/api/vehicle'
+import { recommendVehicles } from '../../../src/api/vehicleList'
+import { answer } from '../../answer'
+import { db } from '../../database'
+import { wire } from '../../rows'
+import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
+import { collectOf, lookAt, vehicleBy } from '../../vehicles'
+import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
+import { blockedTimesOf } from './blockedTimes'
+import { tiersOf } from './longRent'
+import { gearOf } from './ridingGear'
+import { rebates } from './saleTerms'
+
+answer(vehicleDetails, ({ vehicleId }, asker) => {
+  const viewer = asker.user?.id
+  const vehicle = lookAt(vehicleId, viewer)
+  const owner = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
+  const merchant = db.select().from(merchants).where(eq(merchants.userId, vehicle.lbUploadingUserId)).orderBy(merchants.createTime).get()
+  const services = db.select().from(merchantServices).where(eq(merchantServices.merchantId, merchant?.id ?? '')).all()
+  const collect = collectOf(vehicle.id, viewer)
+  return {
+    ...wire(vehicles, vehicle),
+    lb_vehicle_driving_license: null, // the owner's garage has it
+    lbName: rebates.get(vehicle.lbDiscountsId ?? '') ?? null,
+    lb_if_merchant: owner?.lbIfMerchant ?? 1,
+    lb_merchant_grade: owner?.lbMerchantGrade ?? null,
+    merchantId: merchant?.id ?? null,
+    vehicleServe: services.length ? 0 : 1,
+    vehicleServeList: services.map(({ serviceName, serviceIntroduce }) =>
+      ({ service_name: serviceName, service_introduce: serviceIntroduce ?? '' })),
+    longRentDiscounts: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })),
+    vehicleEquipment: gearOf(vehicle.id).length,
+    lbVehicleNotRentTimes: blockedTimesOf(vehicle.id)
+      .map(({ lbNotRentStartTime, lbNotRentEndTime }) => ({ lbNotRentStartTime, lbNotRentEndTime })),
+    ifCollect: collect ? 1 : 0,
+    vehicleCollectId: collect?.id ?? null,
+  }
+})
+
+// What somebody likes. Visitors who aren't signed in send it, too: a refusal would ask them to.
+answer(addVehicleBrowse, ({ vehicleTypeId }, asker) => {
+  const userId = asker.user?.id
+  if (userId && vehicleTypeId) db.insert(vehicleBrowses).values({ userId, vehicleTypeId }).run()
+})
+
+answer(selectAllocationInfo, ({ vehicleid = '' }) =>
+  db.select().from(allocationItems).where(eq(allocationItems.vehicleid, vehicleid)).orderBy(allocationItems.position).all())
+
+/** Others of the same city: first those of its type, and of these the ones that cost about as much. */
+answer(recommendVehicles, ({ vehicleId, pageNum, pageSize }) => {
+  const like = vehicleBy(vehicleId)
+  return listedInSnakeCase(
+    { page: pageNum, size: pageSize }, 0,
+    and(fitting({ lb_city: like.lbCity ?? '' }), eq(vehicles.lbIfVendibilityRentable, 1), ne(vehicles.id, like.id)),
+    desc(eq(vehicles.lbVehicleType, like.lbVehicleType ?? '')),
+    sql`abs(${vehicles.lbVehicleDailyRent} - ${(like.lbVehicleDailyRent ?? 0) * 100})`,
+  )
+})
+
+answer(addVehicleCollect, ({ userId, vehicleId }, asker) => {
+  const collect = { userId: asker.sender(userId).id, vehicleId: vehicleBy(vehicleId).id }
+  // Kept already on another phone: the favourite that there is.
+  const target = [vehicleCollects.userId, vehicleCollects.vehicleId]
+  return db.insert(vehicleCollects).values(collect).onConflictDoUpdate({ target, set: collect }).returning().get().id
+})
+
+answer(deleteByCollectId, ({ id = '' }, asker) => {
+  db.delete(vehicleCollects).where(and(eq(vehicleCollects.id, id), eq(vehicleCollects.userId, asker.sender().id))).run()
+})

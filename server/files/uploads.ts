@@ -1,0 +1,133 @@
+import { randomUUID } from 'node:crypto'
+import { existsSync, rmSync } from 'node:fs'
+import { mkdir, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Hono, type Context } from 'hono'
+import sharp from 'sharp'
+import { config } from '../../src/config'
+import { reply, type Env } from '../answer'
+import { resized, serveFile } from './keptPictures'
+import { hasRentedFrom } from '../orders/rentedFrom'
+import { receiveFile } from './receivedFile'
+import { refuse } from '../refusal'
+import { Asker } from '../session'
+import { settings } from '../settings'
+
+/**
+ * Pictures and videos that users store. Those of identity papers are named `papers-<user id>-…`: nobody but that user and
+ * the owners whose vehicles the user has paid for can open them. A `signature-<user id>-…` is for that user alone.
+ */
+export const uploads = new Hono<Env>()
+
+const folder = join(settings.dataFolder, 'uploads')
+/** What is still on its way. Of an upload that a sudden end has cut off nothing stays. */
+const incoming = join(folder, 'incoming')
+rmSync(incoming, { recursive: true, force: true })
+const megabytes = 2 ** 20
+/** Signatures travel inside the profile, as texts. */
+const longestSide = { public: 2560, papers: 2560, signature: 600 }
+const isPicture = (name: string) => /\.(jpeg|png|webp|gif)$/.test(name)
+
+const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" fill="none" stroke-width="2">
+  <path stroke="#fff" stroke-opacity=".4" d="M-4 4 4-4M0 64 64 0M60 68l8-8"/>
+  <path stroke="#000" stroke-opacity=".2" d="M0 32 32 0M32 64l32-32"/></svg>`)
+
+/** Turns a picture upright and drops what the phone wrote into it, the place above all. */
+async function cleanPicture(path: string, kind: Kind) {
+  const picture = sharp(path, { animated: true, limitInputPixels: 1e8 })
+  const { format } = await picture.metadata()
+  if (!isPicture(`.${format}`)) throw new Error(`a picture of the kind ${format}`)
+  picture.autoOrient().resize(longestSide[kind], longestSide[kind], { fit: 'inside', withoutEnlargement: true })
+  if (kind === 'papers') picture.composite([{ input: stripes, tile: true }])
+  await writeFile(path, await picture.toBuffer())
+  return format
+}
+
+function videoType(data: Buffer) {
+  if (data.readUInt32BE(0) === 0x1a45dfa3) return 'webm'
+  const brand = /^ftyp(.{4})/s.exec(data.toString('latin1', 4, 12))?.[1]
+  if (brand === 'qt  ') return 'mov'
+  return brand && /^(iso|mp4|avc|M4V|MSNV|dash|3g)/.test(brand) ? 'mp4' : undefined
+}
+
+/** Zeroes the places that the phone wrote into a video. All lengths stay as they are. Gives the video's type, if it is one. */
+async function cleanVideo(path: string) {
+  const file = await open(path, 'r+')
+  const part = Buffer.alloc(megabytes)
+  try {
+    await file.read(part, 0, 16, 0)
+    const type = videoType(part)
+    if (!type) return undefined
+    // Each part begins within the one before: a place may lie across its end.
+    for (let at = 0, length = part.length; length === part.length; at += length - 100) {
+      length = (await file.read(part, 0, part.length, at)).bytesRead
+      const text = part.toString('latin1', 0, length)
+      const clean = text.replace(/[+-]\d\d\.\d+[+-]\d{3}\.\d+([+-]\d+(\.\d+)?)?/g, place => place.replace(/\d/g, '0'))
+      if (clean !== text) await file.write(clean, at, 'latin1')
+    }
+    return type
+  } finally {
+    await file.close()
+  }
+}
+
+type Kind = 'public' | 'signature' | 'papers'
+
+async function store(context: Context<Env>, kind: Kind) {
+  const user = new Asker(context).sender()
+  await mkdir(incoming, { recursive: true })
+  const name = `${kind === 'public' ? '' : `${kind}-${user.id}-`}${randomUUID()}`
+  const received = join(incoming, name)
+  try {
+    await receiveFile(context.req.raw, received)
+    const { size } = await stat(received)
+    if (size < 16) refuse('请选择文件')
+    let type = kind === 'public' ? await cleanVideo(received) : undefined
+    if (!type && size > 20 * megabytes) refuse('图片不能超过20M')
+    type ??= await cleanPicture(received, kind).catch(() => refuse('不支持该文件格式'))
+    await rename(received, join(folder, `${name}.${type}`))
+    return reply(context, 200, '上传成功', `/uploads/${name}.${type}`)
+  } finally {
+    await rm(received, { force: true })
+  }
+}
+
+const base = `/${config.contextPath}/App/UploadFile`
+uploads.post(`${base}/uploadFile`, context => store(context, 'public'))
+uploads.post(`${base}/uploadFileXinqQian`, context => store(context, 'signature'))
+uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
+
+/** Of the addresses joined by "," those of pictures stored here: one from elsewhere would tell its host who looks at it. */
+export const storedPictures = (joined = '') =>
+  joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]+\.\w+$/.test(address))
+
+/** Whose a private picture is, by its name. */
+function privacyOf(name: string) {
+  const [, kind, owner] = /^(papers|signature)-(\w+)-/.exec(name) ?? []
+  return { kind, owner }
+}
+
+/** Whether an address is that of a picture of papers which the user has stored here. */
+export function isPaperOf(userId: string, address: string) {
+  const [, name] = /^\/uploads\/([\w-]+\.\w+)$/.exec(address) ?? []
+  return name !== undefined && name.startsWith(`papers-${userId}-`) && existsSync(join(folder, name))
+}
+
+/** Removes the pictures of papers and signatures that a user has stored, except those that the account goes on showing. */
+export async function deletePapers(userId: string, ...kept: (string | null)[]) {
+  const names = await readdir(folder).catch(() => [])
+  const old = names.filter(name => privacyOf(name).owner === userId && !kept.includes(`/uploads/${name}`))
+  await Promise.all(old.map(name => rm(join(folder, name), { force: true })))
+}
+
+uploads.get('/uploads/:name{[\\w-]+\\.\\w+}', async context => {
+  const name = context.req.param('name')
+  const path = join(folder, name)
+  if (!existsSync(path)) return context.notFound()
+  const { kind, owner } = privacyOf(name)
+  if (!owner) return serveFile(context, isPicture(name) && await resized(context, name, path) || path)
+  const user = new Asker(context).user
+  if (!user || (user.id !== owner && !(kind === 'papers' && hasRentedFrom(owner, user.id)))) return context.notFound()
+  // In its own size only: no copies of papers lie about.
+  return serveFile(context, path, true)
+})

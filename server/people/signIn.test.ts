@@ -1,0 +1,180 @@
+import { eq } from 'drizzle-orm'
+import { beforeAll, expect, test } from 'vitest'
+import { receivedCode } from '../../tests/support/sms'
+import {
+  bindMobile, endSession, getMessageCode, insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin, updateUserPassword,
+  updateUserPhone,
+} from '../../src/api/login'
+import type { Endpoint } from '../../src/api/endpoint'
+import { ifUserLogout, updateUser, userInfo, userLogout } from '../../src/api/user'
+import { app } from '../app'
+import { db } from '../database'
+import { password, people, seed } from '../seed'
+import { vehicles } from '../tables'
+
+beforeAll(seed)
+
+/** A browser of its own: it keeps the cookies that it is given. */
+function browser() {
+  const cookies = new Map<string, string>()
+  const post = async (path: string, params: object) => {
+    const cookie = [...cookies].map(pair => pair.join('=')).join('; ')
+    const response = await app.request(path, { method: 'POST', headers: { cookie }, body: new URLSearchParams(params as Record<string, string>) })
+    for (const set of response.headers.getSetCookie()) {
+      const [, name = '', value = ''] = /^(\w+)=([^;]*)/.exec(set) ?? []
+      cookies.set(name, value)
+    }
+    return response.json()
+  }
+  return Object.assign(
+    (endpoint: Pick<Endpoint<never, unknown>, 'path'>, params: object = {}) => post(`/jeecg-boots/App${endpoint.path}`, params),
+    { provider: (path: string, params: object) => post(`/provider/${path}`, params) },
+  )
+}
+
+async function codeFor(phone: string) {
+  expect(await browser()(getMessageCode, { phone })).toMatchObject({ code: 200 })
+  return receivedCode(phone)
+}
+
+const wrong = (code: string) => String((Number(code) + 1) % 1e6).padStart(6, '0')
+
+test('a code works once, for its own number, and not after five wrong tries', async () => {
+  const ask = browser()
+  const mobile = '13800000001'
+  const signIn = async (code: string) => (await ask(selectUserAppLogin, { mobile, code })).message
+  expect(await signIn('')).toBe('请输入短信验证码')
+  const code = await codeFor(mobile)
+  expect(await signIn(await codeFor('13800000002'))).toBe('验证码错误')
+  const [first, second] = await Promise.all([ask, browser()].map(ask => ask(selectUserAppLogin, { mobile, code })))
+  expect(first).toMatchObject({ code: 200, result: { id: people.rider } })
+  expect(second).toMatchObject({ code: 500, message: '验证码已过期' })
+
+  const next = await codeFor(mobile)
+  for (let i = 0; i < 5; i++) expect(await signIn(wrong(next))).toBe('验证码错误')
+  expect(await signIn(next)).toBe('验证码已过期')
+})
+
+test('a newcomer registers with the code that the sign-in has refused, and leaves no way in after leaving', async () => {
+  const ask = browser()
+  const lbMobile = '13911110001'
+  const code = await codeFor(lbMobile)
+  expect((await ask(selectUserAppLogin, { mobile: lbMobile, code })).message).toBe('该手机号尚未注册')
+  const { result } = await ask(insertUserInfo, { lbMobile, code, lbPassworld: 'secret-88', lbAccess: 1, lbSuperiorId: people.rider })
+  expect(await ask(userInfo, { userId: result.id })).toMatchObject({ code: 200, result: { lbMobile, lbAuthStatus: 0 } })
+  expect(JSON.stringify(result)).not.toContain('asswor')
+  expect((await ask(insertUserInfo, { lbMobile, code: await codeFor(lbMobile), lbPassworld: 'secret-99' })).message).toBe('该手机号已被注册')
+
+  expect(await ask(userLogout, { userId: people.rider })).toMatchObject({ code: 500 })
+  expect(await ask(userLogout, { userId: result.id })).toMatchObject({ code: 200 })
+  expect((await ask(ifUserLogout, { userId: result.id })).result).toEqual({ ifUserLogout: 2 })
+  expect((await ask(selectUserAppLogin, { mobile: lbMobile, password: 'secret-88' })).message).toBe('手机号或密码错误')
+})
+
+test('a new password ends every other session; a number changes only against both codes', async () => {
+  const [mine, stolen] = [browser(), browser()]
+  const phone = '13800000011'
+  const id = people.nurse
+  for (const ask of [mine, stolen]) await ask(selectUserAppLogin, { mobile: phone, password })
+  expect((await mine(updateUserPassword, { id, phone: '13800000002', code: '', password: 'new-secret' })).message).toBe('请输入当前账号绑定的手机号')
+  expect((await mine(updateUserPassword, { id, phone, code: '', password: 'new-secret' })).message).toBe('请输入短信验证码')
+  expect(await mine(updateUserPassword, { id, phone, code: await codeFor(phone), password: 'new-secret' })).toMatchObject({ code: 200 })
+  expect(await mine(userInfo, { userId: id })).toMatchObject({ code: 200 })
+  expect((await stolen(userInfo, { userId: id })).message).toBe('该用户不存在')
+
+  const newPhone = '13911110002'
+  const change = { id, oldPhone: phone, newPhone, oldCode: await codeFor(phone), newCode: await codeFor(newPhone) }
+  expect((await mine(bindMobile, { userId: id, mobile: newPhone, code: change.newCode })).message).toBe('该账号已绑定手机号')
+  expect((await mine(updateUserPhone, { ...change, oldCode: wrong(change.oldCode) })).message).toBe('原手机验证码错误')
+  expect(await mine(updateUserPhone, change)).toMatchObject({ code: 200 })
+  await mine(endSession)
+  expect((await mine(userInfo)).message).toBe('该用户不存在')
+  expect(await mine(selectUserAppLogin, { mobile: newPhone, password: 'new-secret' })).toMatchObject({ code: 200, result: { id } })
+})
+
+test('a WeChat id opens an account only in the browser that WeChat has vouched to', async () => {
+  const ask = browser()
+  const { result: { openId } } = await ask.provider('wechat', { nickName: '远方有风' })
+  expect(await browser()(selectUserVxZfbLogin, { openId, state: 3 })).toMatchObject({ code: 401 })
+  expect(await ask(selectUserVxZfbLogin, { openId, state: 3 })).toMatchObject({ code: 200, result: { id: people.rider } })
+
+  const { result: newcomer } = await ask.provider('wechat', { nickName: '新来的骑士' })
+  expect(await ask(selectUserVxZfbLogin, { openId: newcomer.openId, state: 3 })).toMatchObject({ code: 500 })
+  const lbMobile = '13911110003'
+  const registration = { lbMobile, code: await codeFor(lbMobile), lbPassworld: 'secret-88', lbAppOpenid: newcomer.openId, lbWechatNickname: '北川机车' }
+  expect(await browser()(insertUserInfo, registration)).toMatchObject({ code: 500 })
+  expect(await ask(insertUserInfo, registration)).toMatchObject({ code: 200, result: { lbWechatNickname: '新来的骑士' } })
+})
+
+test('a profile is linked with the WeChat account that has just been signed in with, if it is nobody else’s', async () => {
+  const ask = browser()
+  const id = people.mechanic
+  await ask(selectUserAppLogin, { mobile: '13800000010', password })
+  const link = async (nickName: string, from = ask) => {
+    const { result: { openId, unionId } } = await from.provider('wechat', { nickName })
+    const { code } = await ask(updateUser, { id, lbAppOpenid: openId, lbUnionid: 'union-forged', lbWechatNickname: nickName })
+    const { result } = await ask(userInfo, { userId: id })
+    return [code, result.lbAppOpenid === openId && result.lbUnionid === unionId]
+  }
+  expect(await link('新的微信', browser())).toEqual([200, false])
+  expect(await link('远方有风')).toEqual([500, false])
+  expect(await link('新的微信')).toEqual([200, true])
+})
+
+test('others read a name, a phone and a role, but no papers', async () => {
+  const ask = browser()
+  await ask(selectUserAppLogin, { mobile: '13800000001', password })
+  const { result } = await ask(userInfo, { userId: people.owner })
+  expect(result).toMatchObject({ lbWechatNickname: '老陈的车库', lbMobile: '13800000002', lbIfMerchant: 1 })
+  for (const seen of [result, result.lbUser]) {
+    expect([seen.lbIdCard, seen.lbIdCardUrl, seen.lbDrivingLicenceImg, seen.lbSignaTure]).toEqual([null, null, null, null])
+  }
+})
+
+test('a phone number is for the other party of an order, and for all users while its owner offers a motorcycle', async () => {
+  const phoneOf = async (userId: string, reader?: string) => {
+    const ask = browser()
+    if (reader) await ask(selectUserAppLogin, { mobile: reader, password })
+    const { result } = await ask(userInfo, { userId })
+    expect(result.lbUser.lbMobile).toBe(result.lbMobile)
+    return result.lbMobile
+  }
+  const [rider, mechanic, student] = ['13800000001', '13800000010', '13800000013']
+  db.update(vehicles).set({ lbIsShelf: 2 }).run()
+  expect([await phoneOf(people.student, rider), await phoneOf(people.student, mechanic), await phoneOf(people.student, student)])
+    .toEqual([null, student, student])
+  expect(await phoneOf(people.mechanic, student)).toBe(mechanic)
+  db.update(vehicles).set({ lbIsShelf: 1 }).where(eq(vehicles.lbUploadingUserId, people.student)).run()
+  expect([await phoneOf(people.student, rider), await phoneOf(people.student)]).toEqual([student, null])
+})
+
+test('guessing a password comes to an end, but not for a browser that has been signed in before', async () => {
+  const [own, former] = [browser(), browser()]
+  const mobile = '13800000012'
+  const enter = async (ask: typeof own, password: string) => (await ask(selectUserAppLogin, { mobile, password })).message
+  const right = await Promise.all(Array.from({ length: 15 }, () => enter(browser(), password)))
+  expect(new Set(right)).toEqual(new Set(['操作成功']))
+  for (const ask of [own, former]) {
+    await enter(ask, password)
+    await ask(endSession)
+  }
+  const changed = { phone: mobile, code: await codeFor(mobile), password: 'new-secret' }
+  expect(await own(updateUserPassword, changed)).toMatchObject({ code: 200 })
+
+  const guesses = await Promise.all(Array.from({ length: 15 }, (_, i) => enter(browser(), `guess-${i}`)))
+  expect(guesses.filter(message => message === '手机号或密码错误')).toHaveLength(10)
+  for (const ask of [browser(), former]) expect(await enter(ask, changed.password)).toContain('次数过多')
+  for (let i = 0; i < 9; i++) expect(await enter(own, `guess-${i}`)).toBe('手机号或密码错误')
+  expect(await enter(own, changed.password)).toBe('操作成功')
+  await own(endSession)
+  await enter(own, 'guess')
+  expect(await enter(own, changed.password)).toContain('次数过多')
+})
+
+test('one code opens one account, however often the form is sent at once', async () => {
+  const lbMobile = '13911110004'
+  const form = { lbMobile, code: await codeFor(lbMobile), lbPassworld: 'secret-88' }
+  const replies = await Promise.all([1, 2, 3].map(() => browser()(insertUserInfo, form)))
+  expect(replies.map(({ code }) => code).sort()).toEqual([200, 500, 500])
+  expect(replies.find(({ code }) => code === 500)!.message).toBe('验证码已过期')
+})

@@ -1,0 +1,56 @@
+import { and, eq, gte, inArray, sql } from 'drizzle-orm'
+import { db } from '../database'
+import { live } from '../orders/statuses'
+import { reservationOf } from '../purchases'
+import { refuse } from '../refusal'
+import type { Asker } from '../session'
+import { orders, purchases, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
+import { stamp } from '../time'
+
+const byId = db.select().from(vehicles).where(eq(vehicles.id, sql.placeholder('id'))).prepare()
+
+export const vehicleBy = (id = '') => byId.get({ id }) ?? refuse('该车辆不存在')
+
+const hasOrdered = (userId: string, vehicleId: string) =>
+  db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), eq(orders.lbTenantId, userId))).get()
+  ?? db.select({ id: purchases.id }).from(purchases).where(and(eq(purchases.lbVehicleId, vehicleId), eq(purchases.lbRentId, userId))).get()
+
+/** A vehicle that is under review or deleted is there for its owner and for who has ordered it. */
+export function visibleVehicle(vehicleId: string | undefined, viewer: string | undefined) {
+  const vehicle = vehicleBy(vehicleId)
+  const isHidden = vehicle.lbVehicleAudit !== 2 || vehicle.deletedTime
+  if (isHidden && viewer !== vehicle.lbUploadingUserId && !(viewer && hasOrdered(viewer, vehicle.id))) refuse('该车辆不存在')
+  return vehicle
+}
+
+/** The same for its page. */
+export function lookAt(vehicleId: string | undefined, viewer: string | undefined) {
+  const vehicle = visibleVehicle(vehicleId, viewer)
+  if (viewer !== vehicle.lbUploadingUserId) noteLook(vehicle.id, viewer)
+  return vehicle
+}
+
+/** What makes a vehicle popular: somebody's looks of one day count once. */
+function noteLook(vehicleId: string, userId?: string) {
+  const today = stamp().slice(0, 10)
+  const again = userId && db.select({ id: vehicleBrowses.id }).from(vehicleBrowses)
+    .where(and(eq(vehicleBrowses.vehicleId, vehicleId), gte(vehicleBrowses.createTime, today), eq(vehicleBrowses.userId, userId))).get()
+  if (!again) db.insert(vehicleBrowses).values({ vehicleId, userId }).run()
+}
+
+/** The entry of a vehicle among somebody's favourites. */
+export const collectOf = (vehicleId: string, userId = '') => db.select().from(vehicleCollects)
+  .where(and(eq(vehicleCollects.userId, userId), eq(vehicleCollects.vehicleId, vehicleId))).get()
+
+/** For what nobody but its owner may change. */
+export function ownVehicle(id: string | undefined, asker: Asker) {
+  const vehicle = vehicleBy(id)
+  asker.party(vehicle.lbUploadingUserId)
+  return vehicle.deletedTime ? refuse('该车辆已删除') : vehicle
+}
+
+/** Refuses what would take a motorcycle from somebody who has paid for it. */
+export function checkNotPromised(vehicleId: string, deed: '出售' | '删除' | '转移') {
+  const order = db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live))).get()
+  if (order ?? reservationOf(vehicleId)) refuse(`该车辆还有未完成的订单，暂不能${deed}`)
+}

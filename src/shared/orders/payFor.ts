@@ -1,0 +1,27 @@
+import type { Payment } from '../../api/order'
+import { openSheet } from '../../platform/dialogs'
+import { facility } from '../../platform/facility'
+import { pay, type PaymentProvider } from '../../platform/payment'
+
+/** Asks how the user wants to pay. Undefined when they don't. */
+export const choosePayment = facility((title: string) => openSheet(() => import('../../components/order/PaymentWays.vue'), { title }))
+
+/**
+ * Pays what the back end has put into an accepted reply. "unclear": WeChat took the payment, but didn't vouch for it: say
+ * nothing of a success and show how the record stands. The back end knows of a payment before this ends.
+ */
+export async function payFor(provider: PaymentProvider, payment: Payment | string | null): Promise<'paid' | 'unclear' | 'failed'> {
+  if (!payment) return 'failed'
+  const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment)
+  return outcome === 'channelNotReady' ? 'unclear' : outcome ?? 'failed'
+}
+
+function handOver(provider: PaymentProvider, payment: Payment) {
+  const { appid = '', noncestr = '', package: bundle = '', partnerid = '', prepayid = '' } = payment
+  if (provider === 'alipay') return pay(provider, payment.orderInfo ?? '')
+  if (payment.mchId) {
+    const { timeStamp, nonceStr = '', signType = '', paySign = '' } = payment
+    return pay(provider, payment.mchId, { timeStamp: String(timeStamp), nonceStr, package: bundle, signType, paySign })
+  }
+  return pay(provider, { appid, noncestr, package: bundle, partnerid, prepayid, timestamp: Number(payment.timestamp), sign: 'MD5' })
+}

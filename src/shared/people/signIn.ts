@@ -1,0 +1,28 @@
+import { endSession } from '../../api/login'
+import type { Account } from '../../api/user'
+import { relaunch } from '../../platform/pages'
+import { forget, forgetAll, store, stored } from '../../platform/storage'
+import { baseUrl } from '../../request/http'
+import { useStore } from '../../store'
+import { foundUserChat } from '../chat/chatStart'
+
+/** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
+export async function completeSignIn(account: Account, { chat = false } = {}) {
+  // The operator's host may send a short id as a number.
+  const userId = String(account.id)
+  if (userId !== stored('userId')) forget('unsent') // somebody else's
+  store('userId', userId)
+  store('userInfo', JSON.stringify(account))
+  if (chat) void foundUserChat('nothing')
+  // The tabs may still show what the user before saw there.
+  await relaunch('pages/index/index')
+}
+
+/** The drafts and the search history go as well, but where the page keeps them. */
+export function signOut({ keepDrafts = false } = {}) {
+  if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'unsent')
+  else forgetAll()
+  useStore().signedOut()
+  fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
+    .catch((error: unknown) => console.warn('the session could not be ended', error))
+}

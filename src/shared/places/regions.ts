@@ -1,0 +1,54 @@
+import { markRaw } from 'vue'
+import { config } from '../../config'
+import { useStore } from '../../store'
+
+/** A province, city or district of the downloaded tree. */
+export interface RegionNode {
+  name: string
+  /** Two digits for a province, four for a city, six for a district. */
+  code: string | number
+  childs?: RegionNode[]
+}
+
+/** The region tree, a static file on the API host. It is fetched over plain HTTP, where the operator serves it. */
+export async function getRegions(): Promise<unknown> {
+  const response = await fetch(`${config.svcUrl.replace(/^https:/, 'http:')}/regions.json`, { signal: AbortSignal.timeout(60_000) })
+  return response.json()
+}
+
+/** Loads the tree for a page and for the store; nothing when it can't be had. The page then works without a picker. */
+export async function loadRegions(load = getRegions): Promise<RegionNode[] | undefined> {
+  try {
+    const tree = await load()
+    if (!Array.isArray(tree) || !tree.length) return undefined
+    return useStore().CHINA_REGIONS = markRaw(tree as RegionNode[])
+  } catch (error) {
+    console.warn('no region tree', error)
+    return undefined
+  }
+}
+
+/** A place without parts stands for its part, too. */
+const partsOf = (place: RegionNode) => place.childs?.length ? place.childs : [place]
+
+/**
+ * The columns of provinces, cities and districts that go with the selected places. A place that its column doesn't have
+ * becomes the first, so that every selection has its node.
+ */
+export function regionColumns(provinces: RegionNode[], wanted: number[]) {
+  const columns: RegionNode[][] = []
+  const selected: number[] = []
+  let column = provinces
+  for (const place of wanted) {
+    const found = place < column.length ? place : 0
+    columns.push(column)
+    selected.push(found)
+    column = partsOf(column[found]!)
+  }
+  return { columns, selected }
+}
+
+const municipalities = ['北京市', '天津市', '重庆市', '上海市']
+
+/** In a municipality the city is the province. */
+export const isMunicipality = (province: string) => municipalities.includes(province)

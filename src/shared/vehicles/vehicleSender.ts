@@ -1,0 +1,48 @@
+import { ref } from 'vue'
+import type { Reply } from '../../api/endpoint'
+import type { PagePath } from '../../pageTable'
+import { confirm, toast } from '../../platform/dialogs'
+import { onShow, replacePage, switchTab, usePage } from '../../platform/pages'
+import { isInFront, type Query } from '../../platform/pageStack'
+import { isToasted } from '../../request/request'
+import { useLeaveLater } from '../leaveLater'
+import { licenceReview, needsRealName } from '../refusals'
+import { arrived } from '../reply'
+
+/** What becomes of a vehicle's form once it has been sent. `realNameShow` is for the `RealNamePrompt`. */
+export function vehicleSender() {
+  const page = usePage()
+  const leaveLater = useLeaveLater()
+  const realNameShow = ref(false)
+  onShow(() => { realNameShow.value = false })
+
+  /**
+   * Answers true when the page is about to close. `stored` hears that the back end has the vehicle, also when the staff must
+   * look at its licence first; `goOn` only when all is well. Without its id the vehicle is there all the same.
+   */
+  async function send<Result>(request: Promise<Reply<Result>>, stored: (result: Result | null) => unknown, goOn: (result: Result | null) => unknown) {
+    const reply = await arrived(request)
+    if (reply?.code === 200) {
+      stored(reply.result)
+      await goOn(reply.result)
+      return true
+    }
+    if (reply?.message === licenceReview) {
+      stored(reply.result)
+      await confirm({ title: '温馨提示', text: licenceReview, confirmText: '我知道了', cancel: false })
+      leaveLater(300)
+      return true
+    }
+    if (reply?.message === needsRealName) realNameShow.value = true
+    else if (reply && !isToasted(reply)) toast(reply.message)
+    return false
+  }
+
+  /** Puts the follow-up page in the place of the form. */
+  async function followUp(path: PagePath, query?: Query) {
+    if (isInFront(page)) await replacePage(path, query)
+    // Without a network the next page doesn't come, and this one must not publish again.
+    if (isInFront(page)) await switchTab('pages/index/index')
+  }
+  return { realNameShow, send, followUp }
+}
