@@ -1,15 +1,13 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { BookingData } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
-import { tiersOf } from '../areas/vehicles/longRent'
-import { policiesFor } from '../areas/vehicles/policies'
-import { gearOf } from '../areas/vehicles/ridingGear'
 import { db } from '../database'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
 import { orders, ridingEquipment, type Vehicle } from '../tables'
 import { vehicleBy } from '../vehicles'
+import { gearOf, policiesFor, tiersOf } from '../vehicles/terms'
 
 /** What a motorcycle is rented for. */
 

@@ -1,12 +1,12 @@
 import { and, eq, gt, inArray, lt, ne } from 'drizzle-orm'
 import { newDate } from '../../src/shared/newDate'
 import { changeBill, durationOf, durationText, reletBill } from '../../src/shared/orders/rentalPrice'
-import { tiersOf } from '../areas/vehicles/longRent'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { notRentTimes, orders, vehicles, type AskedPeriod, type Order } from '../tables'
 import { newId } from '../tables/columns'
 import { stamp } from '../time'
+import { tiersOf } from '../vehicles/terms'
 import { insurancesOf } from './insurances'
 import { askedOf, live } from './statuses'
 

@@ -3,7 +3,6 @@ import type { VehicleForm } from '../../src/api/vehicle'
 import { licenceReview, needsRealName } from '../../src/shared/refusals'
 import { isOffered } from '../../src/shared/vehicles/saleTerms'
 import type { Received } from '../answer'
-import { rebates } from '../areas/vehicles/saleTerms'
 import { db } from '../database'
 import { placeAt } from '../places'
 import { refuse } from '../refusal'
@@ -13,6 +12,7 @@ import { vehicles, type Vehicle } from '../tables'
 import { stamp } from '../time'
 import { storedPictures } from '../files/uploads'
 import { ownVehicle } from '.'
+import { rebates } from './terms'
 
 /** What the two forms have in common that offer motorcycles for rent and for sale. */
 

@@ -5,8 +5,9 @@ import { checkPapers } from '../../people/accounts'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { bookingData } from '../../orders/offer'
+import { orderOfTenant } from '../../orders/parties'
 import { contentsOf, wayOf } from '../../orders/placing'
-import { orderBy, pay } from '../../orders/step'
+import { pay } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { orders } from '../../tables'
 import { newId } from '../../tables/columns'
@@ -30,10 +31,8 @@ answer(generateOrder, (ordered, asker) => {
 })
 
 answer(againPay, ({ orderId, userId, type }, asker) => {
-  const order = orderBy(orderId)
   asker.sender(userId)
-  asker.party(order.lbTenantId)
-  return pay(order, againPay, wayOf(type))
+  return pay(orderOfTenant(orderId, asker), againPay, wayOf(type))
 })
 
 answer(makeUpMoney, ({ userId, repairOrderNo = '' }, asker) => {

@@ -1,16 +1,11 @@
-import { and, desc, eq, getTableColumns, sql, type SQLWrapper } from 'drizzle-orm'
+import { and, desc, eq, getTableColumns, sql } from 'drizzle-orm'
 import { delEvaluateGiveLike, insertEvaluateGiveLike, selectOneCarEvaluate } from '../../../src/api/evaluate'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { page, wire } from '../../rows'
 import { evaluationLikes, vehicleEvaluations as evaluations } from '../../tables'
-
-/** With one decimal, as scores are shown; 0 before the first evaluation. */
-const average = (stars: SQLWrapper) => sql<number>`coalesce(round(avg(${stars}), 1), 0)`
-const { lbBasicsCarCondition: basics, lbDriveExperience: drive, lbOwnerAttitude: attitude } = evaluations
-export const totalEvaluate = average(sql`(${basics} + ${drive} + ${attitude}) / 3.0`)
-export const attitudeEvaluate = average(attitude)
+import { scores } from '../../vehicles/scores'
 
 const countOf = (type: number) => sql<number>`count(*) FILTER (WHERE ${eq(evaluations.type, type)})`
 const likesOf = (userId?: string) => db.$count(evaluationLikes, and(
@@ -21,10 +16,7 @@ const likesOf = (userId?: string) => db.$count(evaluationLikes, and(
 answer(selectOneCarEvaluate, ({ lbVehicleId = '', page: number, size, type }, asker) => {
   const ofVehicle = eq(evaluations.lbVehicleId, lbVehicleId)
   const summary = db.select({
-    totalEvaluate,
-    basicsEvaluate: average(basics),
-    driveEvaluate: average(drive),
-    attitudeEvaluate,
+    ...scores,
     totalNum: sql<number>`count(*)`,
     goodNum: countOf(1),
     middleNum: countOf(2),

@@ -7,8 +7,8 @@ import { hasRentedFrom } from '../../orders/rentedFrom'
 import { finished } from '../../orders/statuses'
 import { refuse } from '../../refusal'
 import { orders, users, vehicleEvaluations, vehicles } from '../../tables'
+import { scores } from '../../vehicles/scores'
 import { shown } from '../../vehicles/vehicleSearch'
-import { attitudeEvaluate, totalEvaluate } from './evaluations'
 
 /** What the two sides of an order read of each other. Names and papers only once the order is paid, an owner's own never. */
 answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
@@ -24,7 +24,7 @@ answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
   const { lbName, lbIdCard, lbIdCardUrl, lbDrivingLicenceImg } = user
 
   const vehicle = isOwner && db.select().from(vehicles).where(and(eq(vehicles.lbUploadingUserId, user.id), eq(vehicles.id, vehicleId))).get()
-  const stars = db.select({ pingjunzhi: totalEvaluate, fuwu: attitudeEvaluate }).from(vehicleEvaluations)
+  const stars = db.select({ pingjunzhi: scores.totalEvaluate, fuwu: scores.attitudeEvaluate }).from(vehicleEvaluations)
     .innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId)).where(eq(vehicles.lbUploadingUserId, user.id)).get()!
   return {
     user: {

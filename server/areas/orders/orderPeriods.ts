@@ -10,29 +10,16 @@ import { moveFor } from '../../moves'
 import { checkNotOver } from '../../orders/agreeing'
 import { insurancesOf } from '../../orders/insurances'
 import { moves, type Request } from '../../orders/moves'
+import { orderOfParty, orderOfTenant, shown } from '../../orders/parties'
 import { lengthOf, otherPeriod, relet, tiersFor, timeIn, toMinute } from '../../orders/periods'
 import { askedOf } from '../../orders/statuses'
-import { orderBy, pay } from '../../orders/step'
+import { pay } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
-import type { Asker } from '../../session'
 import { orders, type AskedPeriod, type Order } from '../../tables'
 import { now, stamp } from '../../time'
-import { shown } from './orders'
 
 /** Relets and changes of period: the tenant asks and pays, then the owner decides. */
-
-function orderOfTenant(id: string | undefined, asker: Asker) {
-  const order = orderBy(id)
-  asker.party(order.lbTenantId)
-  return order
-}
-
-function orderOfParty(id: string | undefined, asker: Asker) {
-  const order = orderBy(id)
-  asker.party(order.lbTenantId, order.lbOwnerId)
-  return order
-}
 
 /** Keeps what is asked for until it is paid; only then the order moves. */
 function ask(order: Order, by: Request, askedPeriod: AskedPeriod, money: string | undefined) {

@@ -14,19 +14,15 @@ import { penaltyOf } from '../../orders/agreeing'
 import { insurancesOf } from '../../orders/insurances'
 import { makeUpOf, toFen } from '../../orders/money'
 import { moves, type Given } from '../../orders/moves'
+import { orderOfParty, sideOf } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { overuseOf, readingIn } from '../../orders/returning'
 import { unpaid, withTenant } from '../../orders/statuses'
 import { orderBy, step } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
-import type { Asker } from '../../session'
-import { orders, type Order } from '../../tables'
+import { orders } from '../../tables'
 import { hoursFromNow, stamp } from '../../time'
-
-/** Which side of the order asks. */
-const sideOf = ({ lbTenantId, lbOwnerId }: Order, asker: Asker) =>
-  asker.party(lbTenantId, lbOwnerId).id === lbTenantId ? 'tenant' : 'owner'
 
 // Every request that takes an order a step on, but those that are paid for.
 for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by === 'string' ? [] : by))) {
@@ -56,8 +52,7 @@ answer(cancelOrderVerify, ({ orderId }, asker) => {
 })
 
 answer(cancelOrderWithholdDetails, ({ orderId }, asker) => {
-  const order = orderBy(orderId)
-  asker.party(order.lbTenantId, order.lbOwnerId)
+  const order = orderOfParty(orderId, asker)
   const { lbVehicleImg, lbVehicleName, lbVehiclePlate, lbVehicleSumRent, lbVehicleRealityPayDeposit, lbPracticalMoney, lbOwnerId } = order
   return {
     ...wire(orders, {

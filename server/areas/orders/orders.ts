@@ -4,16 +4,12 @@ import { orderStatus as at } from '../../../src/shared/orders/orderStatus'
 import { othersAccount, personInRow } from '../../people/accounts'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { shown } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { askedOf, withTenant } from '../../orders/statuses'
 import { orderBy } from '../../orders/step'
 import { page, wire } from '../../rows'
 import { orders, users, type Order } from '../../tables'
-
-/** An order for its parties. */
-export function shown({ orderKey: _, askedPeriod: _asked, ...order }: Order) {
-  return { ...order, lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime) }
-}
 
 const request = (order: Order) => {
   const asked = askedOf(order)

@@ -6,7 +6,7 @@ import { personInRow } from '../../people/accounts'
 import { answer } from '../../answer'
 import { buyableBy, contentsOf } from '../../purchases/placing'
 import { db } from '../../database'
-import { orderBy } from '../../orders/step'
+import { orderOfParty, orderOfTenant } from '../../orders/parties'
 import { creditOf, paidFor, rebateIdOf, reservationOf } from '../../purchases'
 import { page, wire } from '../../rows'
 import { purchases, users } from '../../tables'
@@ -53,14 +53,12 @@ answer(buyNow, ({ vehicleId, userId }, asker) => {
 })
 
 answer(twoCarBuy, ({ id }, asker) => {
-  const order = orderBy(id)
-  asker.party(order.lbTenantId, order.lbOwnerId)
+  const order = orderOfParty(id, asker)
   return { lbDiscountId: rebateIdOf(order), buyCarReturnMoney: creditOf(order, vehicleBy(order.lbVehicleId)).lbRentMoney }
 })
 
 answer(twoCarIfPayAndBuy, ({ orderId, userId }, asker) => {
-  const { id, lbTenantId, lbVehicleId } = orderBy(orderId)
-  asker.party(lbTenantId)
+  const { id, lbVehicleId } = orderOfTenant(orderId, asker)
   contentsOf(asker.sender(userId).id, lbVehicleId, id)
   return null
 })

@@ -5,8 +5,8 @@ import { answer } from '../../answer'
 import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { merchants, merchantSections, merchantServices, orders, users, vehicleEvaluations, vehicles } from '../../tables'
+import { scores } from '../../vehicles/scores'
 import { shown } from '../../vehicles/vehicleSearch'
-import { totalEvaluate } from '../orders/evaluations'
 
 answer(merchantIntroduce, ({ merchantId = '' }) => {
   const ofOwner = eq(vehicles.lbUploadingUserId, merchants.userId)
@@ -20,7 +20,7 @@ answer(merchantIntroduce, ({ merchantId = '' }) => {
   }).from(merchants).innerJoin(users, eq(users.id, merchants.userId)).where(eq(merchants.id, merchantId)).get() ?? refuse('该商家不存在')
   return {
     ...counts,
-    ...db.select({ totalEvaluate }).from(vehicleEvaluations).innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId))
+    ...db.select({ totalEvaluate: scores.totalEvaluate }).from(vehicleEvaluations).innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId))
       .where(eq(vehicles.lbUploadingUserId, owner.id)).get()!,
     lb_wechat_url: owner.lbWechatUrl || owner.lbAlipayUrl || owner.lbHeadUrl,
     lb_merchant_grade: owner.lbMerchantGrade ?? grade,

@@ -1,4 +1,4 @@
-import { and, desc, eq, gte, inArray, isNull, ne } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, ne } from 'drizzle-orm'
 import {
   addOrUpdateCarNotTime, carNotTenantableTime, queryMyCarNotTimeVehicle, removeCarNotTenantableTime, updateCarNotTenantableTime,
 } from '../../../src/api/user'
@@ -10,13 +10,9 @@ import type { Asker } from '../../session'
 import { notRentTimes, vehicles } from '../../tables'
 import { stamp } from '../../time'
 import { ownVehicle } from '../../vehicles'
+import { blockedTimesOf } from '../../vehicles/terms'
 
 /** Owners keep a motorcycle for themselves for a while. */
-
-/** Those that are over concern nobody any more. */
-export const blockedTimesOf = (vehicleId: string) => db.select().from(notRentTimes)
-  .where(and(eq(notRentTimes.lbVehicleId, vehicleId), gte(notRentTimes.lbNotRentEndTime, stamp())))
-  .orderBy(notRentTimes.lbNotRentStartTime).all()
 
 answer(queryMyCarNotTimeVehicle, ({ userId }, asker) =>
   db.select({ id: vehicles.id, lb_vehicle_name: vehicles.lbVehicleName, lb_vehicle_plate: vehicles.lbVehiclePlate }).from(vehicles)

@@ -13,8 +13,7 @@ import { paging, wire } from '../../rows'
 import { allocationItems, ledger, orders, users, vehicleCollects, vehicles, vehicleTransfers, vehicleTypes, type Vehicle } from '../../tables'
 import { stamp } from '../../time'
 import { checkNotPromised, ownVehicle } from '../../vehicles'
-import { policiesFor } from './policies'
-import { gearOf } from './ridingGear'
+import { gearOf, policiesFor } from '../../vehicles/terms'
 
 /** An owner's motorcycles: what each one lacks and earns, on and off the shelf. */
 

@@ -7,9 +7,7 @@ import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { longRentDiscounts, vehicles } from '../../tables'
 import { ownVehicle } from '../../vehicles'
-
-export const tiersOf = (vehicleId: string) =>
-  db.select().from(longRentDiscounts).where(eq(longRentDiscounts.lbVehicleId, vehicleId)).orderBy(longRentDiscounts.lbType).all()
+import { tiersOf } from '../../vehicles/terms'
 
 answer(carLongRentDiscount, ({ vehicleId = '' }) => tiersOf(vehicleId).map(({ lbProportion }) => ({ lb_proportion: lbProportion })))
 

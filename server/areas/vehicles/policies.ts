@@ -1,4 +1,3 @@
-import { eq } from 'drizzle-orm'
 import { queryOneByVehicleId, updateInsurance } from '../../../src/api/user'
 import { day } from '../../../src/shared/display'
 import { newDate, timeText } from '../../../src/shared/newDate'
@@ -7,24 +6,11 @@ import { answer } from '../../answer'
 import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { vehicleInsurances } from '../../tables'
-import { stamp } from '../../time'
 import { storedPictures } from '../../files/uploads'
 import { ownVehicle, vehicleBy } from '../../vehicles'
+import { policiesFor, storedPolicies } from '../../vehicles/terms'
 
 /** The owner's own insurances of a motorcycle. */
-
-const storedPolicies = (vehicleId: string) =>
-  db.select().from(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicleId)).get()
-
-/** As riders know them: one whose last day is over is none. */
-export function policiesFor(vehicleId: string) {
-  const row = storedPolicies(vehicleId)
-  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(stamp()))
-  return row && {
-    ...row,
-    ...Object.fromEntries(over.flatMap(({ flag, price, photo, expires }) => [[flag, 1], [price, null], [photo, null], [expires, null]])),
-  }
-}
 
 answer(queryOneByVehicleId, ({ vehicleId }, asker) => {
   const vehicle = vehicleBy(vehicleId)

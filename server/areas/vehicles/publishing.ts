@@ -13,7 +13,7 @@ import { settings } from '../../settings'
 import { vehicles, type User, type Vehicle } from '../../tables'
 import { stamp } from '../../time'
 import { checkPort, editedVehicle, publish, publisher, readForm, text } from '../../vehicles/vehicleForms'
-import { rebates } from './saleTerms'
+import { rebates } from '../../vehicles/terms'
 
 /** Owners offer motorcycles for rent and change them; the operator's staff look at each before riders see it. */
 

@@ -10,11 +10,9 @@ import type { Asker } from '../../session'
 import { ridingEquipment } from '../../tables'
 import { storedPictures } from '../../files/uploads'
 import { ownVehicle } from '../../vehicles'
+import { gearOf } from '../../vehicles/terms'
 
 /** The riding gear that goes with a motorcycle. */
-
-export const gearOf = (vehicleId: string) =>
-  db.select().from(ridingEquipment).where(eq(ridingEquipment.lbVehicleId, vehicleId)).orderBy(ridingEquipment.id).all()
 
 answer(carRidingEquipment, ({ vehicleId = '' }) => gearOf(vehicleId).map(item => ({
   id: item.id,

@@ -4,19 +4,18 @@ import { othersAccount } from '../../people/accounts'
 import { answer } from '../../answer'
 import { refusedBuyer } from '../../purchases/placing'
 import { db } from '../../database'
-import { orderBy } from '../../orders/step'
+import { orderOfTenant } from '../../orders/parties'
 import { creditOf, rebateIdOf, reservationOf } from '../../purchases'
 import { wire } from '../../rows'
 import { promises, users, vehicles, vehicleTypes } from '../../tables'
 import { collectOf, lookAt } from '../../vehicles'
-import { rebates } from './saleTerms'
+import { rebates } from '../../vehicles/terms'
 
 /** A motorcycle for sale, and what it costs who has rented it with the order `orderId`. */
 answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   const viewer = asker.user?.id
   const vehicle = lookAt(vehicleid, viewer)
-  const rental = orderId ? orderBy(orderId) : undefined
-  if (rental) asker.party(rental.lbTenantId)
+  const rental = orderId ? orderOfTenant(orderId, asker) : undefined
   const credit = rental && rental.lbVehicleId === vehicle.id ? { ...creditOf(rental, vehicle), rebateId: rebateIdOf(rental) } : undefined
 
   const seller = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()

@@ -8,11 +8,8 @@ import { db } from '../../database'
 import { wire } from '../../rows'
 import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
 import { collectOf, lookAt, vehicleBy } from '../../vehicles'
+import { blockedTimesOf, gearOf, rebates, tiersOf } from '../../vehicles/terms'
 import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
-import { blockedTimesOf } from './blockedTimes'
-import { tiersOf } from './longRent'
-import { gearOf } from './ridingGear'
-import { rebates } from './saleTerms'
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
   const viewer = asker.user?.id

@@ -1,0 +1,35 @@
+import { and, eq, gte } from 'drizzle-orm'
+import { day } from '../../src/shared/display'
+import { policies } from '../../src/shared/vehicles/policies'
+import { db } from '../database'
+import { longRentDiscounts, notRentTimes, ridingEquipment, vehicleInsurances } from '../tables'
+import { stamp } from '../time'
+
+/** What an owner has set for a motorcycle beside its own record. */
+
+export const tiersOf = (vehicleId: string) =>
+  db.select().from(longRentDiscounts).where(eq(longRentDiscounts.lbVehicleId, vehicleId)).orderBy(longRentDiscounts.lbType).all()
+
+export const gearOf = (vehicleId: string) =>
+  db.select().from(ridingEquipment).where(eq(ridingEquipment.lbVehicleId, vehicleId)).orderBy(ridingEquipment.id).all()
+
+/** Those that are over concern nobody any more. */
+export const blockedTimesOf = (vehicleId: string) => db.select().from(notRentTimes)
+  .where(and(eq(notRentTimes.lbVehicleId, vehicleId), gte(notRentTimes.lbNotRentEndTime, stamp())))
+  .orderBy(notRentTimes.lbNotRentStartTime).all()
+
+export const storedPolicies = (vehicleId: string) =>
+  db.select().from(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicleId)).get()
+
+/** As riders know them: one whose last day is over is none. */
+export function policiesFor(vehicleId: string) {
+  const row = storedPolicies(vehicleId)
+  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(stamp()))
+  return row && {
+    ...row,
+    ...Object.fromEntries(over.flatMap(({ flag, price, photo, expires }) => [[flag, 1], [price, null], [photo, null], [expires, null]])),
+  }
+}
+
+/** How much of the rent a renter who then buys the motorcycle still pays, by `lbDiscountsId`. */
+export const rebates = new Map([['1', '购车免租金'], ['2', '购车享租金1折'], ['3', '购车享租金2折'], ['4', '购车享租金3折']])
