@@ -95,7 +95,8 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   function add(items: TalkItem[]) {
     const known = new Set(arrivedItems.value.map(({ id }) => id))
-    const fresh = items.filter(({ id }) => !known.has(id))
+    // Pages repeat what a new message has pushed on while they came.
+    const fresh = items.filter(({ id }) => !known.has(id) && known.add(id))
     if (!fresh.length) return
     for (const item of fresh) {
       const text = item.userId === own && item.said ? writeContent(item.said) : undefined

@@ -188,8 +188,14 @@ test('after a long absence the last messages come at once, and those before them
   expect(sentTo(selRoomMessageHistory).length - before).toBeLessThan(4)
   const list = front().querySelector('.talk-list')!
   Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600 } })
+  const ask = fetch
+  const asking = vi.spyOn(globalThis, 'fetch').mockImplementation((address, request) => {
+    if (String(address).includes('selRoomMessageHistory')) says('courier', '603', '正说着') // pushes on what is still to come
+    return ask(address, request)
+  })
   fireEvent.scroll(list)
   await calm()
+  asking.mockRestore()
   expect(shown()).toEqual(kept('603').filter(text => !String(text).startsWith('/pictures')))
 })
 
