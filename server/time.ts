@@ -19,4 +19,9 @@ export function happenAt<Result>(time: Date, work: () => Result): Result {
 /** Now, or another time, as the records hold it. */
 export const stamp = (date = now()) => timeText(date)
 
-export const hoursFromNow = (hours: number) => stamp(new Date(now().getTime() + hours * 3_600_000))
+export const second = 1000
+export const minute = 60 * second
+export const hour = 60 * minute
+
+/** In so many milliseconds, or below 0 so long ago. */
+export const fromNow = (milliseconds: number) => stamp(new Date(now().getTime() + milliseconds))

@@ -3,7 +3,7 @@ import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'
-import { hoursFromNow, stamp } from '../time'
+import { fromNow, hour, stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 import { insurancesOf, premiumColumns } from './insurances'
 import { toFen } from './money'
@@ -76,7 +76,7 @@ export function takeRequest(order: Order): Partial<Order> {
 export function penaltyOf(order: Order) {
   const { lbStatus, lbCollectionTime, lbVehicleSumRent: rent, lbVehicleRent: oneDay } = order
   if (lbStatus === at.cancellationAsked) return order.penalty
-  const isEarly = hoursFromNow(30) < lbCollectionTime
+  const isEarly = fromNow(30 * hour) < lbCollectionTime
   return lbStatus === at.paid || isEarly ? null : toFen(Math.min(Math.max(rent * 0.3, oneDay), rent))
 }
 

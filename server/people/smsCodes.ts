@@ -4,13 +4,11 @@ import { join } from 'node:path'
 import { and, desc, eq, gt } from 'drizzle-orm'
 import { isMobile } from '../../src/shared/people/accountRules'
 import { db } from '../database'
-import { limit } from './limit'
+import { limit } from '../limit'
 import { refuse } from '../refusal'
 import { settings } from '../settings'
 import { smsCodes } from '../tables'
-import { stamp } from '../time'
-
-const minutesFromNow = (minutes: number) => stamp(new Date(Date.now() + minutes * 60_000))
+import { fromNow, minute, stamp } from '../time'
 
 /** Where text messages go: no phone is reached from here. */
 export const outbox = join(settings.dataFolder, 'sms-outbox.txt')
@@ -32,12 +30,12 @@ const hashOf = (lbMobile: string, code: string) => createHash('sha256').update(`
 /** A code works once, for five minutes and five tries. */
 export function sendCode(lbMobile: string, address: string) {
   if (!isMobile(lbMobile)) refuse('请输入正确的手机号')
-  const lately = db.select().from(smsCodes).where(and(eq(smsCodes.lbMobile, lbMobile), gt(smsCodes.createTime, minutesFromNow(-10)))).all()
+  const lately = db.select().from(smsCodes).where(and(eq(smsCodes.lbMobile, lbMobile), gt(smsCodes.createTime, fromNow(-10 * minute)))).all()
   // The app's button allows one a minute.
   if (lately.length >= 10) refuse(tooOften)
   fromAddress(address)
   const code = String(randomInt(1e6)).padStart(6, '0')
-  db.insert(smsCodes).values({ lbMobile, codeHash: hashOf(lbMobile, code), expireTime: minutesFromNow(5) }).run()
+  db.insert(smsCodes).values({ lbMobile, codeHash: hashOf(lbMobile, code), expireTime: fromNow(5 * minute) }).run()
   deliver(lbMobile, `验证码${code}，5分钟内有效，请勿告诉他人。`)
 }
 

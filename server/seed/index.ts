@@ -1,6 +1,7 @@
 import { together } from '../database'
 import { seedAnnouncements } from './announcements'
 import { seedFollows } from './follows'
+import { seedHome } from './home'
 import { seedInsurance } from './insurance'
 import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
@@ -23,6 +24,7 @@ export function seed(): void {
     seedVehicleMessages()
     seedOrders()
     seedPurchases()
+    seedHome()
     seedMessages()
     seedInsurance()
     seedFollows()

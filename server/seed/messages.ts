@@ -1,18 +1,8 @@
 import { chatUserId, group } from '../../src/shared/chat/chatFrames'
-import { stamp } from '../time'
-import {
-  advertisements, appReleases, chatMessages, chatRoomMembers, chatRooms, systemMessages,
-} from '../tables'
+import { fromNow, minute } from '../time'
+import { chatMessages, chatRoomMembers, chatRooms, systemMessages } from '../tables'
 import { people, type Person } from './people'
 import { day, insert, picture } from './tools'
-
-/** Each picture with the article that a tap on it opens. */
-const placements: Record<string, Record<string, string>> = {
-  home_banner: { 'banner-1': 'first_ride', 'banner-2': 'mountain_ride', 'banner-3': 'riding_gear', 'banner-4': 'long_ride' },
-  home_hot_list: { 'poster-1': 'mountain_ride' },
-  home_rent_list: { 'poster-2': 'long_ride' },
-  home_sale_list: { 'poster-3': 'riding_gear' },
-}
 
 const notices: [to: Person, type: number, title: string, text: string, read: 1 | 2][] = [
   ['rider', 16, '欢迎加入Quelmar', '完成实名认证后就可以租车了', 1],
@@ -65,15 +55,8 @@ const talks: Talk[] = [
 ]
 
 export function seedMessages() {
-  insert(advertisements, Object.entries(placements).flatMap(([placement, shown]) =>
-    Object.entries(shown).map(([name, article], position) =>
-      ({ placement, position, adImgUrl: picture(name), adOpenUrl: `/html/${article}.html` }))))
-  insert(appReleases, [{ type: 1, versionnumber: '2.6.6', updateaddress: '' }])
-
-  insert(systemMessages, [
-    ...notices.map(([to, lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly], n) =>
-      ({ userId: people[to], lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly, createTime: day(-1 - n, '12:00') })),
-  ])
+  insert(systemMessages, notices.map(([to, lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly], n) =>
+    ({ userId: people[to], lbMessageMsgtype, lbMessageTit, lbMessageMsg, lbMessageReadonly, createTime: day(-1 - n, '12:00') })))
 
   talks.forEach(({ members, face, said, read }, n) => {
     const chatRoomId = String(601 + n)
@@ -87,7 +70,7 @@ export function seedMessages() {
       chatRoomMessageSingFrom: uuid(speaker),
       chatRoomMessageSingTo: face ? group : uuid(members.find(member => member !== speaker)!),
       chatRoomMessageSingContent: JSON.stringify({ type, content }),
-      chatRoomMessageSingTime: stamp(new Date(Date.now() - (said.length - nth + n * 60) * 60_000)),
+      chatRoomMessageSingTime: fromNow((nth - said.length - n * 60) * minute),
     })))
   })
 }

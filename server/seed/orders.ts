@@ -16,7 +16,7 @@ import { otherPeriod, relet } from '../orders/periods'
 import { contentsOf } from '../orders/placing'
 import { orderBy, step } from '../orders/step'
 import { orders, systemMessages, users, type Order } from '../tables'
-import { happenAt, hoursFromNow, stamp } from '../time'
+import { fromNow, happenAt, hour, stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 import { gearOf } from '../vehicles/terms'
 import { evaluatedRides, rideId } from './opinions'
@@ -187,7 +187,7 @@ function seedRides() {
 /** An order until its return, which the result does: none is placed after that, or it would take the violation deposit over. */
 function start({ status, tenant, vehicle, from, days, gear, insured, more = 0, said }: Rental, n: number, id: string) {
   // A cancellation costs something only on the last day before the pick-up.
-  const begin = status === at.cancellationAsked ? `${hoursFromNow(27).slice(0, 14)}00:00` : day(from, '09:30')
+  const begin = status === at.cancellationAsked ? `${fromNow(27 * hour).slice(0, 14)}00:00` : day(from, '09:30')
   const end = stamp(later(begin, days * 24 * 60))
   const placed = begin < stamp() ? later(begin, -3 * 24 * 60) : later(stamp(), -100 - n)
   happenAt(placed, () => place(id, n, { who: tenant, vehicle, begin, end, gear, insured }))
@@ -216,5 +216,5 @@ export function seedOrders() {
     ...others.map((rental, n) => start(rental, 40 + n, n ? String(3061 + n) : '1523409871236546561')),
   ]
   for (const bringBack of returns) bringBack()
-  db.update(systemMessages).set({ lbMessageReadonly: 1 }).where(lt(systemMessages.createTime, hoursFromNow(-1))).run()
+  db.update(systemMessages).set({ lbMessageReadonly: 1 }).where(lt(systemMessages.createTime, fromNow(-hour))).run()
 }

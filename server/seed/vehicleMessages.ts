@@ -1,4 +1,5 @@
 import { eq } from 'drizzle-orm'
+import { newDate } from '../../src/shared/newDate'
 import { db } from '../database'
 import { newId, vehicleMessageLikes, vehicleMessages, vehicles } from '../tables'
 import { stamp } from '../time'
@@ -29,7 +30,7 @@ export function seedVehicleMessages() {
   const rows = offered.flatMap(({ id: vehicleid, lbUploadingUserId: seller, shelfTime }, n) => {
     const others = riders.filter(rider => rider !== seller)
     const asked = vehicleid === bikes.usedForSale ? talks : Array.from({ length: n % 4 }, (_, nth) => turn(talks, n + nth * 3))
-    const since = new Date(shelfTime.replace(' ', 'T')).getTime()
+    const since = newDate(shelfTime).getTime()
     const step = (Date.now() - since) / (asked.length * 5 + 1)
 
     return asked.flatMap(([question, ...answers], nth) => {

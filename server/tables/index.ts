@@ -3,7 +3,7 @@
  * in camelCase, so both spellings of a record come from one row. Ids are texts, times are local "2021-06-01 08:30:00",
  * lists of pictures are their addresses joined by ",". A column may be empty unless it is `notNull`.
  */
-export { newId, yuan } from './columns'
+export { newId } from './columns'
 export * from './chat'
 export * from './follows'
 export * from './home'

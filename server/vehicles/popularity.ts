@@ -1,7 +1,7 @@
 import { sql } from 'drizzle-orm'
 import { db } from '../database'
 import { vehicleBrowses, vehicles } from '../tables'
-import { stamp } from '../time'
+import { fromNow, hour } from '../time'
 
 /** How often each vehicle was looked at in the last 30 days (`vehicle_id`, `looks`). */
 const popularity = sql.raw('temp.popularity')
@@ -19,9 +19,8 @@ export function byPopularity() {
 }
 
 function countLooks() {
-  const since = stamp(new Date(Date.now() - 30 * 24 * 3600_000))
   db.run(sql`CREATE TEMP TABLE IF NOT EXISTS popularity (vehicle_id TEXT PRIMARY KEY, looks INTEGER) WITHOUT ROWID`)
   db.run(sql`DELETE FROM ${popularity}`)
   db.run(sql`INSERT INTO ${popularity} SELECT vehicle_id, count(*) FROM ${vehicleBrowses}
-    WHERE vehicle_id IS NOT NULL AND create_time > ${since} GROUP BY vehicle_id`)
+    WHERE vehicle_id IS NOT NULL AND create_time > ${fromNow(-30 * 24 * hour)} GROUP BY vehicle_id`)
 }

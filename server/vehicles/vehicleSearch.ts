@@ -1,4 +1,5 @@
 import { and, asc, count, eq, gt, gte, inArray, lt, notInArray, or, sql, type SQL } from 'drizzle-orm'
+import { newDate } from '../../src/shared/newDate'
 import { bands, type Band } from '../../src/shared/vehicles/vehicleFilter'
 import { db } from '../database'
 import { reservedVehicles } from '../purchases'
@@ -145,7 +146,7 @@ const units = [['年', 365 * 24 * 60], ['个月', 30 * 24 * 60], ['天', 24 * 60
 
 /** When a vehicle was last put on the shelf: "3小时前更新". */
 export function updated(time: string, now = Date.now()) {
-  const minutes = (now - new Date(time.replace(' ', 'T')).getTime()) / 60_000
+  const minutes = (now - newDate(time).getTime()) / 60_000
   const unit = units.find(([, size]) => minutes >= size)
   return unit ? `${Math.floor(minutes / unit[1])}${unit[0]}前更新` : '刚刚更新'
 }

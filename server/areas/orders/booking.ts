@@ -9,8 +9,7 @@ import { orderOfTenant } from '../../orders/parties'
 import { contentsOf, wayOf } from '../../orders/placing'
 import { pay } from '../../orders/step'
 import { refuse } from '../../refusal'
-import { orders } from '../../tables'
-import { newId } from '../../tables/columns'
+import { newId, orders } from '../../tables'
 
 answer(selectAffirmOrder, ({ id }, asker) => bookingData(id, asker.user?.id))
 

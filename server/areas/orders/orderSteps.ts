@@ -22,7 +22,7 @@ import { orderBy, step } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
 import { orders } from '../../tables'
-import { hoursFromNow, stamp } from '../../time'
+import { fromNow, hour, stamp } from '../../time'
 
 // Every request that takes an order a step on, but those that are paid for.
 for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by === 'string' ? [] : by))) {
@@ -38,7 +38,7 @@ for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by 
 regularly(() => {
   const hasBegun = lte(orders.lbCollectionTime, stamp())
   const due = db.select({ id: orders.id }).from(orders).where(or(
-    and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, hoursFromNow(-24)))),
+    and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, fromNow(-24 * hour)))),
     and(inArray(orders.lbStatus, [at.paid, at.periodAsked, at.cancellationAsked]), hasBegun),
   )).all()
   doEach(due, ({ id }) => step(id, 'market', 'time'))

@@ -9,7 +9,7 @@ import { isLongEnough, isMobile, tooShort } from '../../../src/shared/people/acc
 import { ownAccount } from '../../people/accounts'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
-import { inTurn, limit } from '../../people/limit'
+import { inTurn, limit } from '../../limit'
 import { hashPassword, passwordMatches } from '../../people/passwords'
 import { alipayProfile, vouched } from '../../provider'
 import { refuse } from '../../refusal'

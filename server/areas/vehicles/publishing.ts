@@ -11,7 +11,7 @@ import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
 import { vehicles, type User, type Vehicle } from '../../tables'
-import { stamp } from '../../time'
+import { fromNow, second, stamp } from '../../time'
 import { checkPort, editedVehicle, publish, publisher, readForm, text } from '../../vehicles/vehicleForms'
 import { rebates } from '../../vehicles/terms'
 
@@ -61,10 +61,10 @@ answer(updateCar, ({ lbOriginalPrice, ...sent }, asker) => {
 })
 
 /** Time for the staff's look */
-const moment = 3000
+const moment = 3 * second
 
 regularly(() => {
-  const seen = lte(vehicles.reviewSince, stamp(new Date(Date.now() - moment)))
+  const seen = lte(vehicles.reviewSince, fromNow(-moment))
   for (const { id, lbVehicleName, lbUploadingUserId } of db.select().from(vehicles).where(seen).all()) {
     const isRefused = settings.vehicleReview === 'refused'
     together(() => {

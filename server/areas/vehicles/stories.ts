@@ -9,7 +9,7 @@ import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { vehicleStories, vehicleStoryPhotos } from '../../tables'
-import { stamp } from '../../time'
+import { fromNow, second } from '../../time'
 import { storedPictures } from '../../files/uploads'
 import { vehicleBy } from '../../vehicles'
 
@@ -18,8 +18,7 @@ import { vehicleBy } from '../../vehicles'
  * finds it when the editor has closed.
  */
 function review() {
-  const seen = stamp(new Date(Date.now() - 1000))
-  db.update(vehicleStories).set({ audit: 2 }).where(and(eq(vehicleStories.audit, 1), lte(vehicleStories.createTime, seen))).run()
+  db.update(vehicleStories).set({ audit: 2 }).where(and(eq(vehicleStories.audit, 1), lte(vehicleStories.createTime, fromNow(-second)))).run()
 }
 
 /** What has been approved, the newest first. */

@@ -1,4 +1,4 @@
-import { refuse } from '../refusal'
+import { refuse } from './refusal'
 
 const period = 10 * 60_000
 const mostKeys = 100_000
