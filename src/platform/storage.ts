@@ -99,6 +99,9 @@ export function stored<K extends Key>(key: K): Stored[K] | undefined {
   }
 }
 
+/** The signed-in user's id, empty for a guest. */
+export const ownId = () => stored('userId') ?? ''
+
 export function store<K extends Key>(key: K, value: Stored[K]) {
   forget(key)
   const text = JSON.stringify(value)

@@ -1,7 +1,7 @@
 import { queryProductDetails } from '../../api/mall'
 import { vehicleDetails } from '../../api/vehicle'
 import type { Id } from '../../api/endpoint'
-import { stored } from '../../platform/storage'
+import { ownId } from '../../platform/storage'
 import type { MessageContent } from '../../shared/chat/chatFrames'
 import { picturesIn, price } from '../../shared/display'
 import { accepted } from '../../shared/reply'
@@ -10,7 +10,7 @@ export type CardContent = Extract<MessageContent, { type: 'card' | 'shop' }>
 
 /** The card of the motorcycle or product that a room was opened for. */
 export async function offeredCard({ carId, shopId, sell }: { carId?: Id; shopId?: Id; sell: boolean }): Promise<CardContent | undefined> {
-  const userId = stored('userId') ?? ''
+  const userId = ownId()
   if (carId) {
     const vehicle = (await accepted(vehicleDetails({ vehicleId: carId, userId })))?.result
     return vehicle && {

@@ -1,7 +1,7 @@
 import { addSingMessasge } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
 import { userInfos } from '../../api/user'
-import { stored } from '../../platform/storage'
+import { ownId } from '../../platform/storage'
 import { chatUserId, userIdOf, writeContent } from '../../shared/chat/chatFrames'
 import { bargainGreeting, contactGreeting } from '../../shared/chat/chatGreetings'
 import { accepted, arrived } from '../../shared/reply'
@@ -15,7 +15,7 @@ interface Opening {
 
 /** Puts greetings into the other one's mouth, one after the other, as the buttons that opened the room want them. */
 export async function greet({ homeNum, memberuuid, contact, bargain }: Opening) {
-  const own = chatUserId(stored('userId') ?? '')
+  const own = chatUserId(ownId())
   const say = (content: string) => arrived(addSingMessasge({
     UUID: own,
     chatRoomMessageSingFrom: memberuuid,

@@ -1,7 +1,7 @@
 import { computed, effectScope, ref, shallowRef, watch } from 'vue'
 import { callback, selRoomMessageHistory, type ChatHistoryRow } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
-import { forget, store as keep, stored } from '../../platform/storage'
+import { forget, ownId, store as keep, stored } from '../../platform/storage'
 import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
@@ -67,7 +67,7 @@ function listen() {
  */
 function createRoom(homeNum: Id, memberuuid: string) {
   const store = useStore()
-  const own = chatUserId(stored('userId') ?? '')
+  const own = chatUserId(ownId())
   const isGroup = memberuuid === group
   const arrivedItems = shallowRef<TalkItem[]>([])
   const unsent = ref(stored('unsent')?.[homeNum] ?? [])

@@ -3,7 +3,7 @@ import { choose, showLoading, toast } from '../../platform/dialogs'
 import { goBack, onShow, openPage, usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
 import type { PaymentProvider } from '../../platform/payment'
-import { stored } from '../../platform/storage'
+import { ownId } from '../../platform/storage'
 import { useLeaveLater } from '../../shared/leaveLater'
 import { timeText } from '../../shared/newDate'
 import { payFor } from '../../shared/orders/payFor'
@@ -18,7 +18,7 @@ const bought = (isBought: boolean) => isBought ? 2 : 1
 export function orderPlacing(vehicleId: string, data: () => BookingData, choice: BookingChoice, refused: () => void) {
   const page = usePage()
   const leaveLater = useLeaveLater()
-  const userId = stored('userId') ?? ''
+  const userId = ownId()
   /** The same for every attempt until the page is shown again, so that the back end makes one order of them. */
   let shownAt = Date.now()
   onShow(() => { shownAt = Date.now() })

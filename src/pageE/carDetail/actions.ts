@@ -8,7 +8,7 @@ import { openPage, usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
 import { call } from '../../platform/phone'
 import { pickColumns } from '../../platform/pickers'
-import { stored } from '../../platform/storage'
+import { ownId, stored } from '../../platform/storage'
 import { picturesIn, price } from '../../shared/display'
 import { purchaseGate } from '../../shared/orders/orderGate'
 import { record, type LoadedRecord } from '../../shared/record'
@@ -57,7 +57,7 @@ export function reporting() {
   return submitGuard(async ({ kind, id }: Reported) => {
     const list = await needed(reasons)
     if (!list?.length) return
-    const userid = stored('userId') ?? ''
+    const userid = ownId()
     // The column opens on its second reason.
     let selected = [Math.min(1, list.length - 1)]
     while (isInFront(page)) {

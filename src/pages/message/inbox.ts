@@ -4,7 +4,7 @@ import { selMessageTypeReadOnlyCount, type UnreadByCategory } from '../../api/me
 import { toast } from '../../platform/dialogs'
 import { onHide, openPage, usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
-import { store as keep, stored } from '../../platform/storage'
+import { ownId, store as keep, stored } from '../../platform/storage'
 import { chatUserId, group, type RoomMessage } from '../../shared/chat/chatFrames'
 import { onFrame } from '../../shared/chat/onFrame'
 import { endsByTotal, pagedList } from '../../shared/pagedList'
@@ -20,7 +20,7 @@ export function useInbox() {
   let openRoom: string | undefined
   let frames = 0
 
-  const own = () => ({ UUID: chatUserId(stored('userId') ?? '') })
+  const own = () => ({ UUID: chatUserId(ownId()) })
 
   const rooms = pagedList<ChatRoom, void>({
     first: 1,
@@ -36,7 +36,7 @@ export function useInbox() {
     do {
       before = frames
       const [counts] = await Promise.all([
-        accepted(selMessageTypeReadOnlyCount({ userId: stored('userId') ?? '', readonly: 2 }), { quiet: true }),
+        accepted(selMessageTypeReadOnlyCount({ userId: ownId(), readonly: 2 }), { quiet: true }),
         rooms.refresh(),
       ])
       if (counts?.result) unread.value = whole(counts.result)

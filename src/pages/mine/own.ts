@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { myProductOrderNum } from '../../api/mall'
 import { selecSystemNoticeList, userInfo } from '../../api/user'
 import { onHide } from '../../platform/pages'
-import { store as keep, stored, type Own } from '../../platform/storage'
+import { type Own, ownId, store as keep, stored } from '../../platform/storage'
 import { accepted, arrived } from '../../shared/reply'
 import { toSignIn } from '../../shared/startUpDuties'
 
@@ -36,7 +36,7 @@ export function useOwn() {
   }
 
   async function getOrderNum() {
-    const reply = await accepted(myProductOrderNum({ userId: stored('userId') ?? '' }))
+    const reply = await accepted(myProductOrderNum({ userId: ownId() }))
     if (reply?.result) own.value.goods = reply.result
   }
 

@@ -4,11 +4,12 @@ import {
 } from '../../api/order'
 import { choose, confirm } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
+import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { nameInRow } from '../../shared/people/person'
 import { sellToTenant } from './saleActions'
-import { agreed, ownId, step, type Action } from './steps'
+import { agreed, step, type Action } from './steps'
 
 type OwnerAction = Action<RentalOrder>
 

@@ -1,11 +1,11 @@
 import type { Component } from 'vue'
+import { ownId } from '../../platform/storage'
 import type { Page, Reply } from '../../api/endpoint'
 import { selectPeopleOrderInfo, selectTenantOrderInfo, type RentalOrder } from '../../api/order'
 import { ownerOrderBuyCarList, rentOrderBuyCarList, type PurchaseOrderRow } from '../../api/usedCar'
 import OwnerCard from './parts/OwnerCard.vue'
 import PurchaseCard from './parts/PurchaseCard.vue'
 import TenantCard from './parts/TenantCard.vue'
-import { ownId } from './steps'
 
 export type AnyOrder = RentalOrder | PurchaseOrderRow
 

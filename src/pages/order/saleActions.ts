@@ -2,7 +2,8 @@ import { sellCar, twoCarBuy, twoCarIfPayAndBuy, type RentalOrder } from '../../a
 import { buyNow } from '../../api/usedCar'
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
-import { agreed, ownId, step, type Action, type OrderList } from './steps'
+import { ownId } from '../../platform/storage'
+import { agreed, step, type Action, type OrderList } from './steps'
 
 /** The tenant buys the motorcycle that was rented: from the list prices, or after the owner has offered it. */
 

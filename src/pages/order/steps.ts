@@ -1,6 +1,5 @@
 import type { Id, Reply } from '../../api/endpoint'
 import { confirm, toast } from '../../platform/dialogs'
-import { stored } from '../../platform/storage'
 import { accepted, arrived } from '../../shared/reply'
 
 /** What a button of a card knows of the list around it. */
@@ -11,8 +10,6 @@ export interface OrderList {
 }
 
 export type Action<Order> = (order: Order, list: OrderList) => unknown
-
-export const ownId = () => stored('userId') ?? ''
 
 /**
  * The reply to a step that has been accepted. A refusal is read by the user, who then sees how the order stands; one that

@@ -3,12 +3,13 @@ import {
 } from '../../api/order'
 import { confirm, showLoading, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
+import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { choosePayment, payFor } from '../../shared/orders/payFor'
 import { nameInRow } from '../../shared/people/person'
 import { buyRented } from './saleActions'
-import { agreed, ownId, step, type Action } from './steps'
+import { agreed, step, type Action } from './steps'
 
 type TenantAction = Action<RentalOrder>
 

@@ -1,9 +1,10 @@
 import { KvtChatServer } from '../../api/chat'
-import { userInfo, type Account } from '../../api/user'
 import { stored } from '../../platform/storage'
 import { useStore } from '../../store'
+import { ownAccount } from '../people/ownAccount'
 import { nameOf, pictureOf } from '../people/person'
-import { accepted, arrived } from '../reply'
+import { arrived } from '../reply'
+import { chatUserId } from './chatFrames'
 
 /** What follows the registration: nothing, the socket, or the socket and the server's unread counts. */
 type Then = 'nothing' | 'socket' | 'counts'
@@ -12,9 +13,9 @@ type Then = 'nothing' | 'socket' | 'counts'
 export async function foundUserChat(then: Then) {
   const userId = stored('userId')
   if (!userId) return
-  const user = await ownRecord(userId)
+  const user = await ownAccount()
   if (!user) return
-  const reply = await arrived(KvtChatServer({ UUID: `mt${userId}`, name: nameOf(user), img: pictureOf(user) }))
+  const reply = await arrived(KvtChatServer({ UUID: chatUserId(userId), name: nameOf(user), img: pictureOf(user) }))
   if (reply?.data?.code !== 0 || stored('userId') !== userId) return
   const store = useStore()
   const userTalkId = reply.data.data
@@ -22,12 +23,6 @@ export async function foundUserChat(then: Then) {
   if (store.userTalkId !== userTalkId) store.signedOut()
   store.SET_USERTALKID(userTalkId)
   if (then !== 'nothing') wxInit(then === 'counts')
-}
-
-async function ownRecord(userId: string): Promise<Account | undefined> {
-  const text = stored('userInfo')
-  if (text) return JSON.parse(text) as Account
-  return (await accepted(userInfo({ userId }), { quiet: true }))?.result
 }
 
 function wxInit(withCounts: boolean) {

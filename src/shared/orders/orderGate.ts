@@ -3,7 +3,7 @@ import type { Id } from '../../api/endpoint'
 import { userInfo, type UserProfile } from '../../api/user'
 import { onShow, openPage, usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
-import { stored } from '../../platform/storage'
+import { ownId } from '../../platform/storage'
 import { accepted } from '../reply'
 import { submitGuard } from '../forms/submitGuard'
 
@@ -28,7 +28,7 @@ export function orderGate({ buys = false } = {}) {
   onShow(() => { authenticationShow.value = false })
 
   async function isReady() {
-    const profile = (await accepted(userInfo({ userId: stored('userId') ?? '' }), { quiet: true }))?.result
+    const profile = (await accepted(userInfo({ userId: ownId() }), { quiet: true }))?.result
     const step = profile && isInFront(page) && nextStep(profile, buys)
     switch (step) {
       case 'verify': authenticationShow.value = true; break

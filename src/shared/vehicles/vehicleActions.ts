@@ -7,7 +7,7 @@ import { toast } from '../../platform/dialogs'
 import { usePage } from '../../platform/pages'
 import { isInFront, type Query } from '../../platform/pageStack'
 import { share } from '../../platform/share'
-import { stored } from '../../platform/storage'
+import { ownId, stored } from '../../platform/storage'
 import { openChat } from '../chat/openChat'
 import { nameOf } from '../people/person'
 import type { LoadedRecord } from '../record'
@@ -28,7 +28,7 @@ export function favourite(vehicleId: Id, vehicle: LoadedRecord<unknown>, { quiet
   const onEnshrine = submitGuard(async () => {
     if (!await needed(vehicle)) return
     if (!collectId.value) {
-      collectId.value = (await accepted(addVehicleCollect({ userId: stored('userId') ?? '', vehicleId }), { quiet }))?.result
+      collectId.value = (await accepted(addVehicleCollect({ userId: ownId(), vehicleId }), { quiet }))?.result
     } else if (await accepted(deleteByCollectId({ id: collectId.value }), { quiet })) {
       collectId.value = null
     }
