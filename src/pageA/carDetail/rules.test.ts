@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { discountLine, equipped, hasServices, known, ownerTitle, rebateText, type ShownVehicle } from './rules'
+import { known, ownerTitle } from '../../shared/vehicles/vehicleFacts'
+import { discountLine, equipped, hasServices, rebateText, type ShownVehicle } from './rules'
 
 test.each([
   ['购车免租金', '租金全免费'],
