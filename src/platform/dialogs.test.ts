@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { masked, notice, showLoading, toast } from './dialogs'
+import { explain, masked, notice, showLoading, toast } from './dialogs'
 
 test('the loading indicator stays until the last of two overlapping ones has ended', () => {
   const uploaded = showLoading('上传中', { mask: true })
@@ -21,4 +21,16 @@ test('a new toast replaces the old one and has its whole time', async () => {
   await new Promise(resolve => setTimeout(resolve, 60))
   expect(notice.value).toBeUndefined()
   expect(toast.asked.map(([text]) => text)).toEqual(['一', '二'])
+})
+
+test('an explanation is over with the next tap, which a later toast outlives', () => {
+  explain('车辆租金=天数x每天单价')
+  expect(notice.value?.text).toBe('车辆租金=天数x每天单价')
+  document.body.click()
+  expect(notice.value).toBeUndefined()
+
+  explain('用户租用车辆所支付的押金，不含违章押金')
+  toast('支付成功')
+  document.body.click()
+  expect(notice.value?.text).toBe('支付成功')
 })

@@ -28,6 +28,18 @@ export const toast = facility((text: string, { duration = 1500, ...look }: Omit<
   timer = setTimeout(() => { shownToast.value = undefined }, duration)
 })
 
+/** An explanation, which takes its time to read: over as soon as the user goes on. */
+export function explain(text: string) {
+  toast(text, { duration: 6000 })
+  const shown = shownToast.value
+  const end = () => {
+    stopWatching()
+    if (shownToast.value === shown) shownToast.value = undefined
+  }
+  const stopWatching = watch(front, end, { flush: 'sync' })
+  document.addEventListener('click', end, { capture: true, once: true })
+}
+
 /**
  * Gives what ends it, to be called in a `finally`: the indicator stays until the last one has ended. One of a page, as all
  * with a mask are, is seen on that page only: whoever goes elsewhere is not kept waiting.

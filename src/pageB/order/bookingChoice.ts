@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import type { BookingData, RidingGear } from '../../api/order'
-import { toast } from '../../platform/dialogs'
+import { explain, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { beginsToday, bookingBill, type Insurance } from '../../shared/orders/rentalPrice'
 import { day, later, minute, pickTime } from './times'
@@ -51,7 +51,7 @@ export function bookingChoice(vehicleId: string, data: () => BookingData) {
     const insurance = insured[name]
     if (!insurance.bought && isSameDay.value) return toast('当天起租，不允许选择任何保险')
     insurance.bought = !insurance.bought
-    if (insurance.bought && name === 'ifCarDamageInsurance') toast(insuranceTips[name](data()), { duration: 6000 })
+    if (insurance.bought && name === 'ifCarDamageInsurance') explain(insuranceTips[name](data()))
   }
 
   async function chooseGear() {
