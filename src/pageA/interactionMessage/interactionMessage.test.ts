@@ -16,6 +16,7 @@ test('followers come ten at a time, the latest first', async () => {
   await toEnd()
   await toEnd()
   expect(front().querySelectorAll('.follower')).toHaveLength(13)
+  expect(front().textContent).toContain('牧野') // whose name at WeChat is empty
   expect(sentTo(selectFocusMutually).map(({ page }) => page)).toEqual(['0', '1'])
   expect(toast.asked).toEqual([['我也是有底线的哦！']])
 })
