@@ -2,6 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import type { BookingData, RidingGear } from '../../api/order'
 import { explain, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
+import { outlastReload } from '../../shared/forms/outlastReload'
 import { beginsToday, bookingBill, type Insurance } from '../../shared/orders/rentalPrice'
 import { day, later, minute, pickTime } from './times'
 import { insuranceTips } from './tips'
@@ -19,6 +20,19 @@ export function bookingChoice(vehicleId: string, data: () => BookingData) {
     ifThreeInsurance: { bought: false, copies: 1 },
     ifDaoqiangInsurance: { bought: false, copies: 1 },
   })
+
+  // A rider who comes back from another app must not order for today by mistake.
+  outlastReload(computed({
+    get: () => ({ begin: begin.value.getTime(), end: end.value.getTime(), isSameDay: isSameDay.value, rideZb: rideZb.value, insured }),
+    set(earlier) {
+      if (earlier.begin < Date.now()) return
+      begin.value = new Date(earlier.begin)
+      end.value = new Date(earlier.end)
+      isSameDay.value = earlier.isSameDay
+      rideZb.value = earlier.rideZb
+      Object.assign(insured, earlier.insured)
+    },
+  }))
 
   const bill = computed(() => {
     const bought = Object.entries(insured).filter(([, { bought }]) => bought)
