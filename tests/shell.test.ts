@@ -176,7 +176,7 @@ test('a frame raises the badge; after a restart nothing is lost and the socket c
   await signIn(owner, '13800000002')
   await rider.goto('/')
   await owner.goto('/')
-  const badge = rider.locator('.tab-badge').first()
+  const badge = rider.locator('.tab-bar .count-badge').first()
   const before = Number(await badge.textContent())
   expect(before).toBeGreaterThan(0)
 
