@@ -43,13 +43,17 @@ const launchPicture = {
 const setupFiles = './tests/support/cleanUp.ts'
 
 export default defineConfig({
-  plugins: [vue(), vantStyles, vantIcons, launchPicture, backEnd()],
+  plugins: [vue({ features: { optionsAPI: false } }), vantStyles, vantIcons, launchPicture, backEnd()],
   envPrefix: ['VITE_', 'OPERATOR_'],
   build: {
     outDir: 'build/app',
     modulePreload: { polyfill: false },
-    // A module of the catalogue that only hands endpoints on doesn't draw the others after it.
-    rollupOptions: { treeshake: { moduleSideEffects: (id: string) => !id.includes('/src/api/') } },
+    // On a slow network a dozen small files take longer than one of their size: what many pages share travels together.
+    rollupOptions: { output: { codeSplitting: { groups: [
+      { name: 'index', tags: ['$initial'], priority: 1 }, // the first screen, without what it doesn't need
+      { name: 'controls', test: /vant.es/, minShareCount: 3 },
+      { name: 'blocks', minShareCount: 4 },
+    ] } } },
   },
   test: {
     silent: 'passed-only',

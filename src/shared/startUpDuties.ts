@@ -1,4 +1,4 @@
-import { ifUserLogout } from '../api/user'
+import { ifUserLogout } from '../api/start'
 import { config } from '../config'
 import { readClipboard } from '../platform/clipboard'
 import { relaunch, topPage } from '../platform/pages'

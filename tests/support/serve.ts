@@ -11,11 +11,11 @@ declare module 'vitest' {
   }
 }
 
-/** Builds app and back end as users get them, and serves them until the journeys are over. */
+/** Builds app and back end as users get them, first screen within its budget, and serves them until the journeys are over. */
 export default async function serve({ provide }: TestProject) {
   // Vitest's own marks would make it another app: no production, no styles of the controls.
   const env = { ...process.env, VITEST: undefined, NODE_ENV: undefined }
-  execSync('npm run --silent build', { env, stdio: ['ignore', 'inherit', 'inherit'] })
+  execSync('npm run --silent size', { env, stdio: ['ignore', 'inherit', 'inherit'] })
   const server = await newServer()
   provide('address', server.address)
   provide('dataFolder', server.folder)

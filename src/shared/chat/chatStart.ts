@@ -1,4 +1,4 @@
-import { KvtChatServer } from '../../api/chat'
+import { KvtChatServer } from '../../api/start'
 import { stored } from '../../platform/storage'
 import { useStore } from '../../store'
 import { ownAccount } from '../people/ownAccount'

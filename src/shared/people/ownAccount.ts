@@ -1,4 +1,5 @@
-import { userInfo, type Account } from '../../api/user'
+import { userInfo } from '../../api/start'
+import type { Account } from '../../api/user'
 import { ownId, stored } from '../../platform/storage'
 import { accepted } from '../reply'
 
