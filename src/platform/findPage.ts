@@ -24,11 +24,6 @@ export async function loadPage(path: string) {
   if (load && !loaded.has(path)) loaded.set(path, { window: pageTable[path as PagePath], component: (await load()).default })
 }
 
-/** The paths that begin so and have a page. */
-export async function pagesBelow(start: string) {
-  return Object.keys((await table()).pageFiles).map(file => file.slice(2, -4)).filter(path => path.startsWith(start))
-}
-
 /** Nothing for a path without a page; the user is told why where one could have been expected, and when it takes long. */
 export async function findPage(path: string): Promise<Found | undefined> {
   if (loaded.has(path)) return loaded.get(path)

@@ -1,50 +1,56 @@
 import { watch } from 'vue'
-import { loadPage, pagesBelow } from './findPage'
-import { topPage } from './pages'
 import type { PagePath } from '../pageTable'
+import { loadPage } from './findPage'
+import { topPage } from './pages'
 
-/** What is opened from a tab or on the way to an order: the likeliest page, and whatever else the user may go to. */
-const next: Partial<Record<PagePath, [soon: string[], later: string[]]>> = {
-  'pages/index/index': [['pageA/carDetail'], ['pageA/hotRent', 'pageE/homePage', 'pages/', 'pageE/carDetail', 'pageA/']],
-  'pages/order/order': [[], ['pageB/']],
-  'pages/message/message': [[], ['pageA/']],
-  'pages/mine/mine': [[], ['pageD/']],
-  'pageA/carDetail/carDetail': [['pageB/order/confirmOrder', 'pageB/order/uploadIdCard', 'pageB/signature/'], []],
-  'pageE/homePage/homePage': [['pageE/carDetail'], []],
-  'pageE/carDetail/carDetail': [['pageE/confirmOrder', 'pageE/rent/', 'pageE/leaveMessage'], []],
-  'pageB/order/confirmOrder': [['pageB/order/orderInfo', 'pageB/RidingEquipment/'], []],
+/** Where users go from a page as a rule, the likeliest first. */
+const next: Partial<Record<PagePath, PagePath[]>> = {
+  'pages/index/index': [
+    'pageA/carDetail/carDetail', 'pages/order/order', 'pages/message/message', 'pages/mine/mine',
+    'pageA/hotRent/hotRent', 'pageE/homePage/homePage', 'pages/index/search', 'pageE/carDetail/carDetail',
+  ],
+  'pages/order/order': ['pageB/order/orderInfo', 'pageB/order/user-information', 'pageE/success/success'],
+  'pages/message/message': ['pageA/talk/talk', 'pageA/orderMessage/orderMessage', 'pageA/noticeList/noticeList'],
+  'pages/mine/mine': ['pageD/myGarage/myGarage', 'pageD/collect/collect', 'pageD/mySet/mySet', 'pageA/uploadCar/uploadCar'],
+  'pageA/carDetail/carDetail': ['pageB/order/confirmOrder', 'pageB/order/uploadIdCard', 'pageA/talk/talk'],
+  'pageE/homePage/homePage': ['pageE/carDetail/carDetail'],
+  'pageE/carDetail/carDetail': ['pageE/confirmOrder/confirmOrder', 'pageE/rent/rent', 'pageA/talk/talk'],
+  'pageB/order/confirmOrder': ['pageB/RidingEquipment/RidingEquipment', 'pageB/order/orderInfo'],
 }
-
-/**
- * Loads the code of those pages while the network has nothing else to do: the likeliest as soon as the page in front has
- * all that it needs, so that the first tap finds it; the others when the user has come to rest, too.
- */
-export function preloadNextPages() {
-  let timers: ReturnType<typeof setTimeout>[] = []
-  const wait = () => {
-    timers.forEach(clearTimeout)
-    timers = [setTimeout(load, 300, 0), setTimeout(load, 3000, 1)]
-  }
-  new PerformanceObserver(wait).observe({ type: 'resource' })
-  watch(topPage, wait)
-}
-
-// Not every browser tells when it is idle.
-const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
 
 /** What any page may ask with. */
 const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue'), () => import('../components/order/PaymentWays.vue')]
 
-async function load(turn: 0 | 1) {
-  const starts = next[topPage.value?.path as PagePath]?.[turn].splice(0)
-  if (!starts?.length) return
-  try {
-    const pages = (await Promise.all(starts.map(pagesBelow))).flat()
-    for (const loadNext of [...pages.map(path => () => loadPage(path)), ...turn ? sheets : []]) {
-      await idle()
-      await loadNext()
+// Not every browser tells when it is idle.
+const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
+
+/**
+ * Loads the code of those pages, so that a tap finds it: one after the other, and each only when the page in front has
+ * asked for nothing for a moment.
+ */
+export function preloadNextPages() {
+  let waiting: (() => Promise<unknown>)[] = [...sheets]
+  let timer: ReturnType<typeof setTimeout>
+  const wait = () => {
+    clearTimeout(timer)
+    timer = setTimeout(loadNext, 300)
+  }
+  new PerformanceObserver(wait).observe({ type: 'resource' })
+  watch(topPage, page => {
+    const pages = next[page?.path as PagePath]?.splice(0) ?? []
+    waiting = [...pages.map(path => () => loadPage(path)), ...waiting]
+    wait()
+  })
+
+  async function loadNext() {
+    const load = waiting.shift()
+    if (!load) return
+    await idle()
+    try {
+      await load()
+      wait()
+    } catch (error) {
+      console.warn('a page will be loaded when it is opened', error)
     }
-  } catch (error) {
-    console.warn('pages will be loaded when they are opened', error)
   }
 }
