@@ -13,7 +13,8 @@ type State<Button> = [title: string, ...offers: Offer<Button>[]]
 const tenantMayAct: Test = order => order.lb_renter_type === 1
 const isToEvaluate: Test = order => order.lb_if_comment === 1
 const isEvaluated: Test = order => order.lb_if_comment === 2
-const isOffered: Test = order => order.lb_vehicle_status === 3
+/** The owner has offered the motorcycle to its tenant. */
+export const isOffered: Test = order => order.lb_vehicle_status === 3
 const isForSaleToo: Test = order => order.lb_vehicle_status === 2
 const canBeSold: Test = order => isOffered(order) || (order.lb_vehicle_sale === 0 && order.lb_if_rentable_vendibility === 2)
 const ownerRefunds: Test = order => order.lb_if_deposit_refund === 1

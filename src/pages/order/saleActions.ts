@@ -3,6 +3,7 @@ import { buyNow } from '../../api/usedCar'
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
+import { isOffered } from './rentalStates'
 import { agreed, step, type Action, type OrderList } from './steps'
 
 /** The tenant buys the motorcycle that was rented: from the list prices, or after the owner has offered it. */
@@ -32,8 +33,6 @@ const buyOffered: Action<RentalOrder> = async (order, list) => {
   if (!await confirm({ title: '温馨提示', text, confirmText: '继续支付', cancelText: '取消' })) return
   if (await agreed(twoCarIfPayAndBuy({ orderId: order.id, userId: ownId() }), list)) confirmPurchase(order)
 }
-
-const isOffered = (order: RentalOrder) => order.lb_vehicle_status === 3
 
 export const buyRented: Action<RentalOrder> = (order, list) => (isOffered(order) ? buyOffered : buyDirectly)(order, list)
 

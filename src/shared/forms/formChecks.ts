@@ -1,6 +1,6 @@
 import { newDate } from '../newDate'
 
-/** What the rules of the vehicle forms have in common. The forms ask them before they send, the back end before it stores. */
+/** What the rules of forms have in common. The forms ask them before they send, the back end before it stores. */
 
 /** Fields as a form holds them, or as they come over the wire or out of the database. */
 export type Given<Form> = { [Key in keyof Form]?: Form[Key] | string | number | null }
@@ -8,7 +8,7 @@ export type Given<Form> = { [Key in keyof Form]?: Form[Key] | string | number | 
 export const textsOf = <Form>(form: Given<Form>) => (key: keyof Form) => String(form[key] ?? '').trim()
 
 /** The first thing that is missing or wrong, or nothing. */
-export const firstRefused = (checks: [passed: boolean, refusal: string][]) => checks.find(([passed]) => !passed)?.[1]
+export const firstRefused = (checks: [passed: unknown, refusal: string][]) => checks.find(([passed]) => !passed)?.[1]
 
 export const isPast = (time: string) => newDate(time) <= new Date()
 

@@ -5,5 +5,7 @@ export const ports = [
   { title: '18.8%服务费端口', guarantee: '全面赔付保障', contract: 'pageE/contract/fullSettlement' },
 ] as const
 
+export const notAgreed = '请先同意Quelmar平台《摩托车租赁居间合同》'
+
 /** Pages know a port by its number counted from 1. */
 export const portIn = (entrance: string | undefined) => [1, 2].find(port => port + 1 === Number(entrance)) ?? 0

@@ -1,6 +1,7 @@
 import type { GearForm } from '../../api/vehicle'
 import { isAmount } from '../forms/amount'
 import { columnText } from '../forms/columnText'
+import { firstRefused } from '../forms/formChecks'
 
 export const emptyGear = (): GearForm => ({ equipmentName: '', equipmentRent: '', equipmentBrand: '', equipmentSize: '', equipmentImg: [] })
 
@@ -9,7 +10,7 @@ export const isEmptyGear = (item: GearForm) => !Object.values(item).some(({ leng
 /** What a piece of riding gear lacks, or nothing. */
 export function refusedGear({ equipmentImg, equipmentRent, equipmentName, equipmentSize, equipmentBrand }: GearForm) {
   const texts = [equipmentName, equipmentSize, equipmentBrand]
-  const checks: [passed: boolean, refusal: string][] = [
+  return firstRefused([
     [equipmentImg.length > 0, '请上传装备图片'],
     [equipmentRent.trim() !== '', '请上传装备租金'],
     [isAmount(equipmentRent.trim()), '请输入正确的装备租金'],
@@ -17,8 +18,7 @@ export function refusedGear({ equipmentImg, equipmentRent, equipmentName, equipm
     [equipmentSize.trim() !== '', '请上传装备尺码'],
     [equipmentBrand.trim() !== '', '请上传装备品牌'],
     [texts.every(text => text.length <= 50), '装备信息不能超过50字'],
-  ]
-  return checks.find(([passed]) => !passed)?.[1]
+  ])
 }
 
 /** Several pieces as they travel: a list for each field. */
