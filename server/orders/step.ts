@@ -41,7 +41,7 @@ export function step(id: string, who: OrderMove['who'], by: OrderMove['by'], giv
 
     const text = typeof news === 'function' ? news(next) : news
     const hearers = [who !== 'tenant' && order.lbTenantId, who !== 'owner' && order.lbOwnerId]
-    for (const hearer of hearers) if (text && hearer) tell(hearer, { about: 'order', title, text, order: next })
+    for (const hearer of hearers) if (text && hearer) tell(hearer, { about: 'order', title, text: `${text}（${next.lbVehicleName}）`, order: next })
     return next
   })
 }

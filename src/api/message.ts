@@ -15,6 +15,7 @@ export interface SystemMessage {
   lb_vehicle_id?: Id | null
   // of order messages
   lb_order_id?: Id | null
+  lb_tenant_id?: Id | null
   /** Yuan a day. */
   lb_vehicle_rent?: number | null
   /** Yuan for the whole period. */

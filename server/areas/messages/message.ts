@@ -47,6 +47,7 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     lb_message_readonly: messages.lbMessageReadonly,
     create_time: messages.createTime,
     lb_order_id: messages.lbOrderId,
+    lb_tenant_id: orders.lbTenantId,
     lb_vehicle_id: messages.lbVehicleId,
     lb_vehicle_rent: messages.lbVehicleRent,
     lb_vehicle_sum_rent: orders.lbVehicleSumRent,

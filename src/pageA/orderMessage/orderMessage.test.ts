@@ -46,7 +46,7 @@ test.each([
   ['还车提醒', false],
   ['订单改价', true],
   ['改价申请', undefined, 'pageB/order/changeRent', ['orderId', 'lbVehicleRent', 'moveZjin']],
-  ['提醒还车', undefined, 'pageA/detail/detail', ['id', 'title', 'content']],
+  ['提醒还车', undefined, 'pageA/detail/detail', ['id', 'title', 'content', 'orderId', 'userType']],
 ])('%s, answered %s, leads to %s', async (title, answer, path?: string, keys?: string[]) => {
   await openList([title])
   fails(reletBefore, { body: { code: 200 } })
