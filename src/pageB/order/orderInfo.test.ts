@@ -60,13 +60,16 @@ test('what the order has not is not shown; pictures open by their kind', async (
   expect(openPage.asked).toEqual(['1', '6'].map(vid => ['pageE/photo', { orderId: returned, vid }]))
 })
 
-test('"back" leads to the orders, not to the page below', async () => {
-  await open('pageA/sellDetail/sellDetail', { id: '2001' }, { as: people.rider })
+test('"back" leads to the orders of the same side, not to the page below', async () => {
+  await open('pages/order/order', {}, { as: people.rider })
+  await tap('出租')
+  void openPage('pageA/sellDetail/sellDetail', { id: '2001' })
+  await calm()
   void openPage('pageB/order/orderInfo', { orderId: returned, userType: '0' })
   await calm()
   pressBack()
   await calm()
-  expect(shownPage()).toBe('pages/order/order')
+  expect([shownPage(), screen().getByRole('tab', { name: '租车' }).getAttribute('aria-selected')]).toEqual(['pages/order/order', 'true'])
 })
 
 test('the owner sells the motorcycle to the tenant once', async () => {
