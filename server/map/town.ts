@@ -69,7 +69,7 @@ function houseAt({ x, y }: Point) {
 const kinds = ['小区', '地铁站', '商场', '公园', '停车场', '中学', '家园', '酒店', '加油站', '医院', '创意园', '菜市场', '骑士驿站', '写字楼', '体育馆',
   '花园']
 
-export interface Spot extends Point {
+interface Spot extends Point {
   name: string
   /** The pictures have it from this zoom on. */
   zoom: number

@@ -19,7 +19,7 @@ export const makeUpOf = ({ lbIfOvertimeOutrangeMoney, lbVehicleCarDeposit }: Pic
  * Who has what of an order's money. Deposits are the tenant's all the time; what the owner and the platform have earned is
  * held until the return is accepted.
  */
-export function sharesOf(order: Order): Share[] {
+function sharesOf(order: Order): Share[] {
   const { lbStatus: status, lbTenantId: tenant, lbOwnerId: owner } = order
   const asked = askedOf(order)
   const insurances = insurancesOf(order)

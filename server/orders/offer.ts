@@ -28,7 +28,7 @@ const cover = {
 const platform = { accident: 10, damage: 15 }
 
 /** The same for every motorcycle, as the contract and several pages say. */
-export const violationDeposit = 1500
+const violationDeposit = 1500
 
 /** A returned order whose violation deposit is still held: the next order takes it over. */
 export const depositToTakeOver = (userId: string) => oldestDeposit.get({ userId })

@@ -10,7 +10,7 @@ import { insurancesOf } from './insurances'
 import { askedOf, live } from './statuses'
 
 /** A period as the records hold it. */
-export interface Period {
+interface Period {
   begin: string
   end: string
 }

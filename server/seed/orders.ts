@@ -137,7 +137,7 @@ const others: Rental[] = [
 
 const later = (time: string, minutes: number) => new Date(newDate(time).getTime() + minutes * 60_000)
 
-export interface Wish {
+interface Wish {
   who: Person
   vehicle: string
   begin: string

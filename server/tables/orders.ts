@@ -2,7 +2,7 @@ import { index, integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core
 import { code, createTime, id, yuan } from './columns'
 
 /** Riding gear as an order rented it, whatever the vehicle offers later. */
-export interface OrderedEquipment {
+interface OrderedEquipment {
   id: string
   lb_riding_equipment_name: string
   lb_riding_equipment_rent: number

@@ -3,7 +3,7 @@ import { facility } from './facility'
 import { askProvider } from './provider'
 
 /** What WeChat's payment call takes; the back end's own text is in `prepayid`. */
-export interface WeChatOrder {
+interface WeChatOrder {
   appid: string
   noncestr: string
   package: string
@@ -14,7 +14,7 @@ export interface WeChatOrder {
 }
 
 /** What goes beside the order text to WeChat's mini-program. */
-export interface WeChatSignature {
+interface WeChatSignature {
   timeStamp: string
   nonceStr: string
   package: string

@@ -3,7 +3,7 @@ import type { UnreadByCategory } from '../api/message'
 import type { Announcement, UserProfile } from '../api/user'
 
 /** A chat message that its room's history hasn't shown yet. */
-export interface Unsent {
+interface Unsent {
   key: string
   /** The other's chat user id, "-1" for a group. */
   to: string

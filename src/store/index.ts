@@ -18,7 +18,7 @@ import { ChatSocket } from './chatSocket'
 /** What pages hand to each other and what the whole app shares while it runs. Nothing of it is kept. */
 
 /** The current place: province, city, district, longitude and latitude. */
-export interface Region {
+interface Region {
   provinceL?: string
   cityL?: string
   count?: string

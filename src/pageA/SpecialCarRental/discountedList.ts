@@ -6,7 +6,7 @@ import { accepted } from '../../shared/reply'
 import { anyVehicle, type Codes, type Panel } from '../../shared/vehicles/vehicleFilter'
 
 /** The place that the discounted list and its search hand on to each other, as JSON text. */
-export type Opening = Partial<Record<'currentCity' | 'curremtProvince' | 'currentCounty' | 'lat' | 'lng' | 'contentText', string>>
+type Opening = Partial<Record<'currentCity' | 'curremtProvince' | 'currentCounty' | 'lat' | 'lng' | 'contentText', string>>
 
 export function openingOf(obj = ''): Opening {
   try {

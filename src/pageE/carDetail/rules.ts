@@ -32,7 +32,7 @@ export function timeAgo(time: string, now = Date.now()) {
 // --- messages ------------------------------------------------------------------------------------
 
 /** A message or reply as it stands in the list, with what an answer to it sends. */
-export interface Entry {
+interface Entry {
   /** 0 to 2 */
   level: number
   id: Id

@@ -5,7 +5,7 @@ import { draftNames } from '../../shared/forms/keptDraft'
 import type { SaleParts } from '../../shared/vehicles/saleParts'
 
 /** What the form itself holds; the rest has pages of its own. */
-export type SaleFields = Pick<UsedVehicleForm, 'lbVehicleName' | 'lbVehicleMileage' | 'lbVehicleTransferNum' | 'lbVehiclePurchasePrice'
+type SaleFields = Pick<UsedVehicleForm, 'lbVehicleName' | 'lbVehicleMileage' | 'lbVehicleTransferNum' | 'lbVehiclePurchasePrice'
   | 'lbVehicleRollOutPrice' | 'lbVehicleCondition' | 'lbVehicleDrivingLicense' | 'lbVehicleImgs' | 'lbIfOnlySell'>
 
 export const emptyFields = (): SaleFields => ({

@@ -15,7 +15,7 @@ export const learnRatio = (item: FeedItem, ratio: number) => ratios.set(pictureO
 /** Height of a card in card widths: the picture, and below a vehicle's its name and price. */
 const heightOf = (item: FeedItem) => 1 / ratioOf(item) + (item.__type === 'ad' ? 0 : 0.4) + 0.06
 
-export interface Columns {
+interface Columns {
   cards: [FeedItem[], FeedItem[]]
   heights: [number, number]
 }

@@ -6,7 +6,7 @@ import { readJson } from '../../request/http'
 
 // --- what a message says --------------------------------------------------------------------------
 
-export interface VehicleCard {
+interface VehicleCard {
   id: Id
   img: string
   name: string

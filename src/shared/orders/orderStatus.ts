@@ -35,7 +35,6 @@ export const orderStatus = {
 /** Nothing has been paid yet. */
 export const unpaid: number[] = [orderStatus.unpaid, orderStatus.priceAsked, orderStatus.priceSet, orderStatus.priceRefused]
 
-export type OrderStatus = typeof orderStatus[keyof typeof orderStatus]
 
 type Words = [title: string, intro: string]
 

@@ -16,7 +16,7 @@ const hour = 3_600_000
 const day = 24 * hour
 
 /** What is billed of a period. `hours` is missing where its text names none. */
-export interface Duration {
+interface Duration {
   days: number
   hours?: number
 }

@@ -4,7 +4,7 @@ import { useStore } from '../../store'
 import type { Position } from './mercator'
 import { isMunicipality } from './regions'
 
-export interface Address {
+interface Address {
   province: string
   /** In a municipality the province's name. */
   city: string

@@ -11,7 +11,7 @@ export interface RegionNode {
 }
 
 /** The region tree, a static file on the API host. It is fetched over plain HTTP, where the operator serves it. */
-export async function getRegions(): Promise<unknown> {
+async function getRegions(): Promise<unknown> {
   const response = await fetch(`${config.svcUrl.replace(/^https:/, 'http:')}/regions.json`, { signal: AbortSignal.timeout(60_000) })
   return response.json()
 }
