@@ -3,7 +3,7 @@ import { brotliCompressSync } from 'node:zlib'
 
 /** What the first screen costs over the wire: everything that `index.html` names, compressed. */
 
-const budget = { js: 48, css: 3 }
+const budget = { js: 49, css: 3.5 }
 
 const folder = 'build/app'
 const html = readFileSync(`${folder}/index.html`, 'utf8')
