@@ -25,8 +25,8 @@ const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheet
 const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))
 
 /**
- * Loads the code of those pages, so that a tap finds it: one after the other, and each only when the page in front has
- * asked for nothing for a moment.
+ * Loads the code of those pages, so that a tap finds it: a few at a time, and only when the page in front has asked for
+ * nothing for a moment.
  */
 export function preloadNextPages() {
   let waiting: (() => Promise<unknown>)[] = [...sheets]
@@ -43,14 +43,14 @@ export function preloadNextPages() {
   })
 
   async function loadNext() {
-    const load = waiting.shift()
-    if (!load) return
+    const loads = waiting.splice(0, 3)
+    if (!loads.length) return
     await idle()
     try {
-      await load()
+      await Promise.all(loads.map(load => load()))
       wait()
     } catch (error) {
-      console.warn('a page will be loaded when it is opened', error)
+      console.warn('pages will be loaded when they are opened', error)
     }
   }
 }
