@@ -17,7 +17,8 @@ interface Listing<Row> extends SQLWrapper {
 /** One page of a query with the counts over all of it: `page(db.select().from(…).where(…).orderBy(…), pageNo, pageSize)`. */
 export function page<Row>(query: Listing<Row>, number: string | undefined, size: string | undefined, first = 1): Page<Row> {
   const { limit, offset } = paging(number, size, first)
-  const { total } = db.get<{ total: number }>(sql`SELECT count(*) AS total FROM (${query.getSQL()})`)
+  // Only an order of its own keeps SQLite from sorting all that is counted.
+  const { total } = db.get<{ total: number }>(sql`SELECT count(*) AS total FROM (${query.getSQL()}) ORDER BY total`)
   return { list: query.limit(limit).offset(offset).all(), total, pages: Math.ceil(total / limit) }
 }
 
