@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { beforeAll, describe, expect, it, vi } from 'vitest'
+import { beforeAll, describe, expect, test, vi } from 'vitest'
 import { chatAt, post, talk, type Id, type Page } from '../src/api/endpoint'
 import { Accepted, answer } from './answer'
 import { app } from './app'
@@ -20,7 +20,7 @@ beforeAll(() => {
 })
 
 describe('an endpoint', () => {
-  it('answers with its result, a refusal, or its own message, in the envelope of its service', async () => {
+  test('answers with its result, a refusal, or its own message, in the envelope of its service', async () => {
     answer(post<{ id: Id }, { name: string }>('/test/record'), ({ id }) => id === '7' ? { name: '七' } : refuse('没有该记录', 506))
     answer(post<{ id: Id }, number>('/test/accepted'), () => new Accepted('已提交审核', 3))
     answer(chatAt<[Id, number], { UUID: string }, string>('test/:room/:page/5'), ({ room, page, UUID }) => `${room} ${page} ${UUID}`)
@@ -33,7 +33,7 @@ describe('an endpoint', () => {
     expect((await ask('/jeecg-boots/v3/test')).body).toEqual({ msg: 'ok' })
   })
 
-  it('takes a JSON body as well, and refuses one that cannot be read', async () => {
+  test('takes a JSON body as well, and refuses one that cannot be read', async () => {
     answer(post<{ id: Id; list: Id }, string>('/test/json'), ({ id, list }) => `${id}/${list}`)
     const send = (body: string) =>
       app.request(`${base}/test/json`, { method: 'POST', body, headers: { 'content-type': 'application/json' } })
@@ -41,7 +41,7 @@ describe('an endpoint', () => {
     for (const body of ['{"id":', '{"id":{"toString":1}}']) expect((await send(body)).status, body).toBe(400)
   })
 
-  it('that nobody answers yet, or that fails, says so without details', async () => {
+  test('that nobody answers yet, or that fails, says so without details', async () => {
     const log = vi.spyOn(console, 'error').mockReturnValue()
     const warn = vi.spyOn(console, 'warn').mockReturnValue()
     answer(post<void>('/test/fault'), () => db.insert(users).values({ id: 't1', lbMobile: '13900000000' }).run())
@@ -55,7 +55,7 @@ describe('an endpoint', () => {
   })
 })
 
-it('a session acts for its own user only, until it ends', async () => {
+test('a session acts for its own user only, until it ends', async () => {
   answer(post<{ userId: Id }>('/test/in'), ({ userId = '' }, asker) => asker.signIn(userId))
   answer(post('/test/out'), (_, asker) => asker.signOut())
   answer(post<{ userId?: Id }>('/test/sender'), ({ userId }, asker) => asker.sender(userId).id)
@@ -76,7 +76,7 @@ it('a session acts for its own user only, until it ends', async () => {
   expect((await ask(`${base}/test/sender`, {}, cookie)).body.message).toBe('该用户不存在')
 })
 
-it('a page of another site, or of another port, can neither read nor change anything', async () => {
+test('a page of another site, or of another port, can neither read nor change anything', async () => {
   answer(post<object, null>('/test/write'), () => null)
   const statusFor = async (host: string, origin?: string) =>
     (await app.request(`${base}/test/write`, { method: 'POST', headers: { host, ...origin && { origin } } })).status
@@ -88,7 +88,7 @@ it('a page of another site, or of another port, can neither read nor change anyt
   }
 })
 
-it('a page of rows is bounded, counted from its first page, and empty past the end', async () => {
+test('a page of rows is bounded, counted from its first page, and empty past the end', async () => {
   answer(post<{ no: number; size: number }, Page<{ lb_nickname: string | null; far: number }>>('/test/page'), ({ no, size }) => {
     const found = page(db.select().from(users).where(eq(users.lbCity, '测试市')).orderBy(users.createTime, users.id), no, size, 0)
     return { ...found, list: found.list.map(({ lbNickname }) => wire(users, { lbNickname, far: 3 })) }

@@ -2,10 +2,9 @@ import { once } from 'node:events'
 import type { Server } from 'node:http'
 import { connect as dial, type AddressInfo } from 'node:net'
 import { createAdaptorServer } from '@hono/node-server'
-import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
-import { post, type Id } from '../src/api/endpoint'
-import { answer } from './answer'
+import { cookieOf } from '../tests/support/phone'
 import { app } from './app'
 import { attachChat } from './chatSocket'
 import { db, together } from './database'
@@ -51,18 +50,16 @@ async function connected(who: string) {
 beforeAll(async () => {
   attachChat(server)
   server.listen(0)
-  answer(post<{ id: Id }>('/test/in'), ({ id = '' }, asker) => asker.signIn(id))
   for (const id of ['1', '2', '3']) {
     db.insert(users).values({ id, lbNickname: `骑士${id}`, lbHeadUrl: `/${id}.webp`, lbMobile: `1380000000${id}` }).run()
-    const response = await app.request('/jeecg-boots/App/test/in', { method: 'POST', body: new URLSearchParams({ id }) })
-    cookies[id] = response.headers.get('set-cookie')!
+    cookies[id] = await cookieOf(id)
   }
 })
 
 afterAll(() => server.close())
 
 describe('a private room', () => {
-  it('hands a message to the peer, counts it until it is read, and keeps it', async () => {
+  test('hands a message to the peer, counts it until it is read, and keeps it', async () => {
     const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
     for (const memberuuid of ['mt1', '1']) expect(await chat('2', 'chatRoom/createChatRoom/sing', { memberuuid })).toBe(room)
     expect(await rooms('2')).toEqual([])
@@ -103,7 +100,7 @@ describe('a private room', () => {
     await Promise.all([first.close(), second.close()])
   })
 
-  it('is closed to others, and lets nobody speak for the peer but in a greeting', async () => {
+  test('is closed to others, and lets nobody speak for the peer but in a greeting', async () => {
     const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt3' })
     expect(await ask('2', `/KvtChatServer/api/chatRoomMessage/selRoomMessageHistory/${room}/1/5`)).toMatchObject({ code: 500, data: null })
     expect(await ask('2', `/KvtChatServer/api/chatRoom/selRoomMember/${room}`)).toMatchObject({ code: 500 })
@@ -121,7 +118,7 @@ describe('a private room', () => {
   })
 })
 
-it('a group has its own kind of rows, and a receipt marks it read', async () => {
+test('a group has its own kind of rows, and a receipt marks it read', async () => {
   const { id } = db.insert(chatRooms).values({ chatRoomName: '周末骑行', chatRoomImg: '/g.webp' }).returning().get()
   db.insert(chatRoomMembers).values(['mt1', 'mt2'].map(chatUserUuid => ({ chatRoomId: id, chatUserUuid }))).run()
   expect((await ask('3', '/KvtChatServer/api/chatRoom/addChatRoom', { chatRoomId: id })).code).toBe(500)
@@ -142,7 +139,7 @@ it('a group has its own kind of rows, and a receipt marks it read', async () => 
   await Promise.all([first.close(), second.close()])
 })
 
-it('a phone that hangs up before it is answered harms nobody', async () => {
+test('a phone that hangs up before it is answered harms nobody', async () => {
   for (let i = 0; i < 20; i++) {
     const socket = dial(port(), 'localhost')
     await once(socket, 'connect')
@@ -152,14 +149,14 @@ it('a phone that hangs up before it is answered harms nobody', async () => {
   expect(await unread('1')).toBe(0)
 })
 
-it('a socket opens for its own user only, and for no page of another site', async () => {
+test('a socket opens for its own user only, and for no page of another site', async () => {
   for (const [who, id, origin] of [['1', '2'], ['', '1'], ['1', '1', 'http://localhost:81'], ['1', '1', 'null']] as const) {
     const [error] = await once(connect(who, id, origin), 'error') as [Error]
     expect(error.message).toContain('403')
   }
 })
 
-it('an event is told to its reader alone, counted, and never when its step has failed', async () => {
+test('an event is told to its reader alone, counted, and never when its step has failed', async () => {
   const second = await connected('2')
   const heard = second.heard()
   const event = { about: 'notice', title: '通知', text: '审核通过' } as const
@@ -177,10 +174,10 @@ it('an event is told to its reader alone, counted, and never when its step has f
   await second.close()
 })
 
-it('a device hears on when its user signs in again, and nothing more when the session has ended', async () => {
+test('a device hears on when its user signs in again, and nothing more when the session has ended', async () => {
   const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
   const [first, second] = [await connected('1'), await connected('2')]
-  await ask('2', '/jeecg-boots/App/test/in', { id: '2' })
+  await ask('2', '/jeecg-boots/App/test/enter', { id: '2' })
   const heard = second.heard()
   first.say(room, text('欢迎回来'))
   expect((await heard).data.message.chatRoomMessageSingContent).toBe(text('欢迎回来'))

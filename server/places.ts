@@ -1,7 +1,4 @@
-/**
- * Stands in for the map service's reverse geocoding in the cities where the market has motorcycles. Each district with
- * its centre, longitude first.
- */
+/** The districts of the cities where the market has motorcycles, each with its centre, longitude first. */
 const districts: Record<string, Record<string, [number, number]>> = {
   '北京市 北京市': {
     东城区: [116.42, 39.93], 西城区: [116.37, 39.91], 朝阳区: [116.49, 39.94], 丰台区: [116.29, 39.86],
@@ -63,10 +60,4 @@ export function placeAt(lng: number, lat: number): Place | undefined {
     if (away <= distance) [nearest, distance] = [place, away]
   }
   return nearest
-}
-
-/** The same as the map service answers it: a municipality has no city, and "no city" is an empty list there. */
-export function addressAt(lng: number, lat: number) {
-  const place = placeAt(lng, lat)
-  return place && { province: place.province, city: place.city === place.province ? [] : place.city, district: place.district }
 }

@@ -1,7 +1,6 @@
 import sharp from 'sharp'
-import { beforeAll, describe, expect, it } from 'vitest'
-import { post, type Id } from '../../src/api/endpoint'
-import { answer } from '../answer'
+import { beforeAll, describe, expect, test } from 'vitest'
+import { cookieOf } from '../../tests/support/phone'
 import { app } from '../app'
 import { db } from '../database'
 import { orders, users } from '../tables'
@@ -10,11 +9,9 @@ const base = '/jeecg-boots/App'
 const cookies: Record<string, string> = {}
 
 beforeAll(async () => {
-  answer(post<{ id: Id }>('/test/in'), ({ id = '' }, asker) => asker.signIn(id))
   for (const id of ['101', '102', '103']) {
     db.insert(users).values({ id }).run()
-    const response = await app.request(`${base}/test/in`, { method: 'POST', body: new URLSearchParams({ id }) })
-    cookies[id] = response.headers.get('set-cookie')!
+    cookies[id] = await cookieOf(id)
   }
 })
 
@@ -39,7 +36,7 @@ const box = (type: string, content: string) => {
 }
 
 describe('an upload', () => {
-  it('is served upright, without the place, whole or in the size asked for', async () => {
+  test('is served upright, without the place, whole or in the size asked for', async () => {
     const { code, result } = await upload(await photo())
     expect(code).toBe(200)
     expect(result).toMatch(/^\/uploads\/[\w-]+\.jpeg$/)
@@ -63,7 +60,7 @@ describe('an upload', () => {
     }
   })
 
-  it('may be a video, which loses its place too and is served in ranges', async () => {
+  test('may be a video, which loses its place too and is served in ranges', async () => {
     const video = Buffer.concat([box('ftyp', 'isom0000'), box('mdat', '+39.9042+116.4074/'), box('moov', 'xyz+39.9042+116.4074/end')])
     const { result } = await upload(video)
     const data = await (await fetched(result)).text()
@@ -73,7 +70,7 @@ describe('an upload', () => {
     expect([part.status, await part.text(), part.headers.get('content-type')]).toEqual([206, 'ftyp', 'video/mp4'])
   })
 
-  it('is refused to strangers, and when it is too big or no picture, whatever its name says', async () => {
+  test('is refused to strangers, and when it is too big or no picture, whatever its name says', async () => {
     expect((await upload(await photo(), 'uploadFile', '')).message).toBe('该用户不存在')
     for (const text of ['<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>', '<script>alert(1)</script>', '']) {
       expect(await upload(Buffer.from(text)), text).toMatchObject({ code: 500, result: null })
@@ -82,7 +79,7 @@ describe('an upload', () => {
     expect((await fetched('/uploads/..%2F..%2Fpackage.json')).status).toBe(404)
   })
 
-  it('may come in pieces of any size, of which nothing is read for a stranger', async () => {
+  test('may come in pieces of any size, of which nothing is read for a stranger', async () => {
     const parts = [
       '--a\r\nContent-Disposition: form-data; name="note"\r\n\r\nname="file"\r\n--a\r\nContent-Disposition: form-data; name="file"; filename="a"\r\n\r\n',
       await photo(), '\r\n--a--\r\n',
@@ -108,7 +105,7 @@ describe('an upload', () => {
     expect(await send(1000, '')).toMatchObject({ at: 0, message: '该用户不存在' })
   })
 
-  it('of identity papers is marked, and open only to its owner and whoever has been paid for a vehicle; a signature to its owner', async () => {
+  test('of identity papers is marked, and open only to its owner and whoever has been paid for a vehicle; a signature to its owner', async () => {
     const { result } = await upload(await photo(), 'uploadFileWatermark')
     const signature = await upload(await photo(), 'uploadFileXinqQian')
     const status = async (id: string, path = result) => (await fetched(path, { cookie: cookies[id] ?? '' })).status

@@ -5,7 +5,6 @@ import { finished } from '../orders/statuses'
 import { db } from '../database'
 import { passwordMatches } from '../people/passwords'
 import { drawing } from '../pictures'
-import { addressAt } from '../places'
 import * as tables from '../tables'
 import { orders, users, vehicleEvaluations, vehicles, type Vehicle } from '../tables'
 import { bikes, password, people, seed } from './index'
@@ -78,13 +77,4 @@ test('everything it shows has been drawn', () => {
   const shown = new Set(JSON.stringify(records).match(/(?<=\/pictures\/)[^.]+/g))
   expect(shown.size).toBeGreaterThan(100)
   expect([...shown].filter(name => !drawing(name))).toEqual([])
-})
-
-test.each([
-  ['a municipality has no city', 116.48, 39.99, { province: '北京市', city: [], district: '朝阳区' }],
-  ['elsewhere the city is a text', 104.05, 30.63, { province: '四川省', city: '成都市', district: '武侯区' }],
-  ['the position that the app falls back to', 116.46104, 39.00407, { province: '北京市', city: [], district: '大兴区' }],
-  ['nothing is near', 87.6, 43.8, undefined],
-])('address: %s', (_, lng, lat, address) => {
-  expect(addressAt(lng, lat)).toEqual(address)
 })

@@ -7,16 +7,23 @@ import type { Payment } from '../../src/api/order'
 const enter = post<{ id: Id }>('/test/enter')
 answer(enter, ({ id = '' }, asker) => asker.signIn(id))
 
-/** A phone that sends requests by hand, signed in as a user: `const rider = await phone(people.rider)`. */
-export async function phone(id: Id) {
-  let cookie = ''
+const base = `/${config.contextPath}/App`
+
+/** Signs a user in, for a request that `phone` can't send. */
+export async function cookieOf(id: Id) {
+  const response = await app.request(base + enter.path, { method: 'POST', body: new URLSearchParams({ id }) })
+  return response.headers.get('set-cookie')?.split(';')[0] ?? ''
+}
+
+/** A phone that sends requests by hand, signed in as a user or nobody: `const rider = await phone(people.rider)`. */
+export async function phone(id?: Id) {
+  let cookie = id ? await cookieOf(id) : ''
   async function ask<Params extends object, Result>({ path }: Endpoint<Params, Reply<Result>>, params: Partial<Params>): Promise<Reply<Result>> {
     const given = Object.entries(params).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)])
-    const response = await app.request(`/${config.contextPath}/App${path}`, { method: 'POST', headers: { cookie }, body: new URLSearchParams(given) })
+    const response = await app.request(base + path, { method: 'POST', headers: { cookie }, body: new URLSearchParams(given) })
     cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie
     return await response.json() as Reply<Result>
   }
-  await ask(enter, { id })
   return ask
 }
 

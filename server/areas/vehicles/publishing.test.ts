@@ -1,42 +1,34 @@
 import { eq } from 'drizzle-orm'
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest'
-import { post, type Endpoint, type Id, type Reply } from '../../../src/api/endpoint'
+import type { Id } from '../../../src/api/endpoint'
 import { insertNewVehicle, updateCar } from '../../../src/api/user'
 import { licenceReview, needsRealName } from '../../../src/shared/refusals'
-import { answer } from '../../answer'
-import { app } from '../../app'
 import { doChores } from '../../chores'
 import { db } from '../../database'
 import { bikes, people, seed } from '../../seed'
 import { settings } from '../../settings'
 import { systemMessages, vehicles } from '../../tables'
+import { phone } from '../../../tests/support/phone'
 
-const enter = post<{ id: Id }>('/test/in')
+let owner: Awaited<ReturnType<typeof phone>>
 
-beforeAll(() => {
+beforeAll(async () => {
   seed()
-  answer(enter, ({ id = '' }, asker) => asker.signIn(id))
+  owner = await phone(people.owner)
 })
 afterEach(() => {
   settings.vehicleReview = undefined
   vi.useRealTimers()
 })
 
-async function ask<Result>(as: Id, { path }: Endpoint<never, Reply<Result>>, params: object) {
-  const send = (to: string, cookie: string, body: object) =>
-    app.request(`/jeecg-boots/App${to}`, { method: 'POST', headers: { cookie }, body: new URLSearchParams(body as Record<string, string>) })
-  const cookie = (await send(enter.path, '', { id: as })).headers.get('set-cookie') ?? ''
-  return await (await send(path, cookie, params)).json() as Reply<Result>
-}
-
 const form = {
   lbVehicleName: '屿风 T650', lbVehicleType: '4', lbDeposit: '6000', lbDisplacement: '648', lbVehiclePlate: '京B·12345',
-  lbLicensePlateTime: '2024-05-06', lbVehicleDailyRent: '320.5', lbDispatchVarAddress: '西湖边', lng: '120.13', lat: '30.26',
-  lbVehicleImgs: '/pictures/a.webp,/pictures/b.webp', lbVehicleImg: '/pictures/x.webp', lbVehicleDrivingLicense: '/pictures/c.webp',
-  lbIfRentableVendibility: '1', lbUploadingEntrance: '0', type2: '', lbDiscountsId: '', lbVehicleRollOutPrice: '',
+  lbLicensePlateTime: '2024-05-06', lbVehicleDailyRent: '320.5', lbDispatchVarAddress: '西湖边', lng: 120.13, lat: 30.26,
+  lbVehicleImgs: ['/pictures/a.webp', '/pictures/b.webp'], lbVehicleImg: '/pictures/x.webp', lbVehicleDrivingLicense: '/pictures/c.webp',
+  lbIfRentableVendibility: 1, lbUploadingEntrance: 0, type2: '', lbDiscountsId: '', lbVehicleRollOutPrice: '',
 }
 const stored = (id: Id) => db.select().from(vehicles).where(eq(vehicles.id, id)).get()!
-const publish = (changes: object = {}, as = people.owner) => ask(as, insertNewVehicle, { ...form, ...changes })
+const publish = async (changes: object = {}, as = people.owner) => (await phone(as))(insertNewVehicle, { ...form, ...changes })
 
 test.each([
   [undefined, 2, '车辆审核通过'],
@@ -88,7 +80,7 @@ test('a motorcycle without a price is not for sale, whatever its owner has ticke
 describe('a change', () => {
   test('leaves alone what was not sent, empties what was sent empty, and goes to the staff again', async () => {
     const before = stored('2002')
-    const { code } = await ask(people.owner, updateCar, { id: before.id, lbVehicleName: '新名字', lbUploadingUserId: people.rider, lbOriginalPrice: '' })
+    const { code } = await owner(updateCar, { id: before.id, lbVehicleName: '新名字', lbUploadingUserId: people.rider, lbOriginalPrice: '' })
     expect(code).toBe(200)
     expect(stored(before.id)).toEqual({
       ...before, lbVehicleName: '新名字', lbOriginalPrice: null, lbVehicleAudit: 1, reviewSince: expect.any(String) as string,
@@ -96,14 +88,14 @@ describe('a change', () => {
   })
 
   test('is for the owner alone', async () => {
-    expect(await ask(people.rider, updateCar, { id: bikes.full, lbVehicleName: 'x' })).toMatchObject({ code: 500 })
+    expect(await (await phone(people.rider))(updateCar, { id: bikes.full, lbVehicleName: 'x' })).toMatchObject({ code: 500 })
     expect(stored(bikes.full).lbVehicleName).not.toBe('x')
   })
 
   test.each([['168', '100', 168], ['9999', '100', null], ['168', '200', null]])(
     'a former rent of %s beside a new one of %s counts only if it is true', async (lbOriginalPrice, lbVehicleDailyRent, former) => {
       db.update(vehicles).set({ lbVehicleDailyRent: 168, lbOriginalPrice: null }).where(eq(vehicles.id, '2010')).run()
-      await ask(people.owner, updateCar, { id: '2010', lbVehicleDailyRent, lbOriginalPrice })
+      await owner(updateCar, { id: '2010', lbVehicleDailyRent, lbOriginalPrice })
       expect(stored('2010').lbOriginalPrice).toBe(former)
     })
 })

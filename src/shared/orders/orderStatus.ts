@@ -35,7 +35,6 @@ export const orderStatus = {
 /** Nothing has been paid yet. */
 export const unpaid: number[] = [orderStatus.unpaid, orderStatus.priceAsked, orderStatus.priceSet, orderStatus.priceRefused]
 
-
 type Words = [title: string, intro: string]
 
 const unknown: Words = ['待开发', '待开发']

@@ -1,12 +1,12 @@
 import { eq } from 'drizzle-orm'
 import { beforeAll, expect, test, vi } from 'vitest'
-import { config } from '../src/config'
-import type { FeedVehicle } from '../src/api/home'
-import { app } from './app'
-import { db } from './database'
-import { seed } from './seed'
-import { bikes } from './seed/vehicles'
-import { vehicleBrowses, vehicles } from './tables'
+import { config } from '../../src/config'
+import type { FeedVehicle } from '../../src/api/home'
+import { app } from '../app'
+import { db } from '../database'
+import { seed } from '../seed'
+import { bikes } from '../seed/vehicles'
+import { vehicleBrowses, vehicles } from '../tables'
 
 beforeAll(seed)
 
