@@ -1,12 +1,16 @@
 import { facility } from './facility'
 
-/** Reads only where the user has allowed it before: asking would put a question over a page that merely looks. */
+/**
+ * Reads only where the user has allowed it before: asking would put a question over a page that merely looks. Elsewhere it
+ * finds nothing, at once; undefined is a failure.
+ */
 export const readClipboard = facility(async () => {
   try {
-    const { state } = await navigator.permissions.query({ name: 'clipboard-read' as PermissionName })
-    return state === 'granted' ? await navigator.clipboard.readText() : undefined
+    const name = 'clipboard-read' as PermissionName // not every browser knows it
+    const permission = await navigator.permissions.query({ name }).catch(() => undefined)
+    return permission?.state === 'granted' ? await navigator.clipboard.readText() : ''
   } catch {
-    return undefined // not every browser knows this permission
+    return undefined
   }
 })
 
