@@ -17,7 +17,8 @@ test('the filter opens over the list without moving it; what is found begins rig
   await rows.nth(5).waitFor()
   await front(phone).locator('.page-scroller').evaluate(element => element.scrollTo(0, 600))
   const before = await top(rows.nth(3))
-  expect(await top(bar)).toBe(0)
+  const searchField = 44
+  expect(await top(bar)).toBe(searchField)
   await filter.tap()
   const sure = front(phone).getByText('确定')
   expect(await top(sure)).toBeGreaterThan(700)
@@ -29,8 +30,8 @@ test('the filter opens over the list without moving it; what is found begins rig
   await sure.tap()
   await front(phone).getByText('没有更多了').waitFor()
   expect(await rows.count()).toBe(2)
-  await expect.poll(() => top(bar)).toBe(0)
-  expect(await top(rows.first())).toBeLessThan(100)
+  await expect.poll(() => top(bar)).toBe(searchField)
+  expect(await top(rows.first())).toBeLessThan(searchField + 100)
 })
 
 test('each jump to the end of a list brings its next page', async () => {
