@@ -1,4 +1,4 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray, isNotNull, lt } from 'drizzle-orm'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { phone } from '../../tests/support/phone'
 import { undone } from '../../tests/support/undone'
@@ -134,8 +134,12 @@ test('a violation deposit that was taken over goes back to its order, or to the 
   })
   undone(() => {
     db.update(users).set({ ifUserLogout: 2 }).where(eq(users.id, people.owner)).run()
+    db.update(orders).set({ lbPayType: 3 }).where(eq(orders.id, earlier)).run()
     take(order, 'tenant', rentVehicleCance)
-    expect(end()).toEqual([orderBy(order).lbPracticalMoney + 1500, 11, held - 1500])
+    const { lbPracticalMoney: paid } = orderBy(order)
+    expect(end()).toEqual([paid + 1500, 11, held - 1500])
+    const refunds = db.select().from(ledger).where(and(eq(ledger.recordId, order), isNotNull(ledger.channel), lt(ledger.amount, 0))).all()
+    expect(refunds.map(({ channel, amount }) => [channel, -amount])).toEqual([['wxpay', 1500], ['alipay', paid]])
   })
 })
 

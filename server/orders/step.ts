@@ -3,12 +3,12 @@ import type { Payment } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db, together } from '../database'
 import { tell } from '../events'
-import { transfer } from '../ledger'
+import { payOut, transfer } from '../ledger'
 import { moveFor } from '../moves'
-import { onPaid, paymentFor } from '../provider'
+import { channelOf, onPaid, paymentFor } from '../provider'
 import { refuse } from '../refusal'
 import { orders, users, vehicles, type Order } from '../tables'
-import { moneyOf, settleOrder } from './money'
+import { moneyOf, settleOrder, toFen } from './money'
 import { moves, type Given, type Request } from './moves'
 import { depositToTakeOver } from './offer'
 import { cameToNothing, unpaid, withTenant } from './statuses'
@@ -30,11 +30,11 @@ export function step(id: string, who: OrderMove['who'], by: OrderMove['by'], giv
     const next: Order = { ...order, lbStatus: to, ...also?.(order, { ...given, payType: String(paid.payType) }) }
     const isOff = cameToNothing.includes(next.lbStatus)
     if (unpaid.includes(order.lbStatus) && !unpaid.includes(next.lbStatus) && !isOff) takeDepositOver(next)
-    if (isOff) giveDepositBack(next)
+    const paidBack = isOff ? giveDepositBack(next) : 0
 
     const isLastDeposit = order.lbStatus === at.violationDepositAsked && next.lbStatus === at.completed
     const refunded = settleOrder(next, paid.amount, isLastDeposit ? whoPaidDeposit(next) : next)
-    if (isOff) next.lbTenantRefund = refunded || null
+    if (isOff) next.lbTenantRefund = toFen(refunded + paidBack) || null
     const changes = Object.entries(next).filter(([field, value]) => value !== order[field as keyof Order])
     if (changes.length) db.update(orders).set(Object.fromEntries(changes)).where(eq(orders.id, id)).run()
     noteWhereabouts(order, next)
@@ -62,13 +62,19 @@ function takeDepositOver(order: Order) {
   step(earlier.id, 'market', 'deposit taken over')
 }
 
-/** … and returns there, unless its owner has left: nobody could refund it. */
+/** … and returns there. If its owner has left, nobody could refund it: it goes back at once, as it was paid. Gives how much did. */
 function giveDepositBack(order: Order) {
   order.lbIllegalDepositType = 2
   const earlier = order.depositFrom && orderBy(order.depositFrom)
-  if (!earlier || db.select().from(users).where(eq(users.id, earlier.lbOwnerId)).get()?.ifUserLogout === 2) return
+  if (!earlier) return 0
+  if (db.select().from(users).where(eq(users.id, earlier.lbOwnerId)).get()?.ifUserLogout === 2) {
+    const { lbTenantId: wallet, lbVehicleIllegalDeposit: deposit } = order
+    payOut(channelOf(whoPaidDeposit(earlier).lbPayType), { wallet, held: true }, deposit, violationDeposit(order))
+    return deposit
+  }
   pass(order, earlier)
   step(earlier.id, 'market', 'deposit given back')
+  return 0
 }
 
 const whoPaidDeposit = (order: Order): Order => order.depositFrom ? whoPaidDeposit(orderBy(order.depositFrom)) : order
