@@ -4,6 +4,7 @@ import { cookieOf } from '../../tests/support/phone'
 import { app } from '../app'
 import { db } from '../database'
 import { orders, users } from '../tables'
+import { storedPictures } from './uploads'
 
 const base = '/jeecg-boots/App'
 const cookies: Record<string, string> = {}
@@ -103,6 +104,10 @@ describe('an upload', () => {
     }
     expect((await send(1000, undefined, form.length - 10)).message).toContain('不完整')
     expect(await send(1000, '')).toMatchObject({ at: 0, message: '该用户不存在' })
+  })
+
+  test('has a short address: an endless one would travel with every row that shows the picture', () => {
+    expect(storedPictures(`/uploads/a.webp,/pictures/${'a'.repeat(999)}.webp`)).toEqual(['/uploads/a.webp'])
   })
 
   test('of identity papers is marked, and open only to its owner and whoever has been paid for a vehicle; a signature to its owner', async () => {

@@ -2,16 +2,19 @@ import { randomUUID } from 'node:crypto'
 import { existsSync, rmSync } from 'node:fs'
 import { mkdir, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { eq } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
 import sharp from 'sharp'
 import { config } from '../../src/config'
 import { reply, type Env } from '../answer'
+import { db } from '../database'
 import { resized, serveFile } from './keptPictures'
 import { hasRentedFrom } from '../orders/rentedFrom'
 import { receiveFile } from './receivedFile'
 import { refuse } from '../refusal'
 import { Asker } from '../session'
 import { settings } from '../settings'
+import { users } from '../tables'
 
 /**
  * Pictures and videos that users store. Those of identity papers are named `papers-<user id>-…`: nobody but that user and
@@ -74,7 +77,8 @@ async function cleanVideo(path: string) {
 type Kind = 'public' | 'signature' | 'papers'
 
 async function store(context: Context<Env>, kind: Kind) {
-  const user = new Asker(context).sender()
+  const asker = new Asker(context)
+  const user = asker.sender()
   await mkdir(incoming, { recursive: true })
   const name = `${kind === 'public' ? '' : `${kind}-${user.id}-`}${randomUUID()}`
   const received = join(incoming, name)
@@ -85,6 +89,8 @@ async function store(context: Context<Env>, kind: Kind) {
     let type = kind === 'public' ? await cleanVideo(received) : undefined
     if (!type && size > 20 * megabytes) refuse('图片不能超过20M')
     type ??= await cleanPicture(received, kind).catch(() => refuse('不支持该文件格式'))
+    // Whoever has closed the account meanwhile leaves nothing behind.
+    asker.sender(user.id)
     await rename(received, join(folder, `${name}.${type}`))
     return reply(context, 200, '上传成功', `/uploads/${name}.${type}`)
   } finally {
@@ -97,9 +103,9 @@ uploads.post(`${base}/uploadFile`, context => store(context, 'public'))
 uploads.post(`${base}/uploadFileXinqQian`, context => store(context, 'signature'))
 uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
 
-/** Of the addresses joined by "," those of pictures stored here: one from elsewhere would tell its host who looks at it. */
+/** Of the addresses joined by "," those that pictures have here: one from elsewhere would tell its host who looks at it. */
 export const storedPictures = (joined = '') =>
-  joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]+\.\w+$/.test(address))
+  joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]{1,100}\.\w{1,5}$/.test(address))
 
 /** Whose a private picture is, by its name. */
 function privacyOf(name: string) {
@@ -113,10 +119,11 @@ export function isPaperOf(userId: string, address: string) {
   return name !== undefined && name.startsWith(`papers-${userId}-`) && existsSync(join(folder, name))
 }
 
-/** Removes the pictures of papers and signatures that a user has stored, except those that the account goes on showing. */
-export async function deletePapers(userId: string, ...kept: (string | null)[]) {
+/** Removes the pictures of papers and signatures that a user has stored, except those that the account shows. */
+export async function deletePapers(userId: string) {
   const names = await readdir(folder).catch(() => [])
-  const old = names.filter(name => privacyOf(name).owner === userId && !kept.includes(`/uploads/${name}`))
+  const { lbIdCardUrl, lbDrivingLicenceImg } = db.select().from(users).where(eq(users.id, userId)).get()!
+  const old = names.filter(name => privacyOf(name).owner === userId && ![lbIdCardUrl, lbDrivingLicenceImg].includes(`/uploads/${name}`))
   await Promise.all(old.map(name => rm(join(folder, name), { force: true })))
 }
 

@@ -35,7 +35,7 @@ answer(idcertificates, async ({ userId, idCardUrl = '', drivingLicenceImg = '', 
   if (shown.name !== user.lbName) return refused('身份证正面照片姓名与当前用户姓名不符!', user.lbName)
 
   db.update(users).set({ lbIdCardUrl: idCardUrl, lbDrivingLicenceImg: drivingLicenceImg }).where(eq(users.id, user.id)).run()
-  await deletePapers(user.id, idCardUrl, drivingLicenceImg)
+  await deletePapers(user.id)
   return new Accepted('证件审核通过，请继续下单', null)
 })
 
@@ -43,11 +43,13 @@ answer(idcertificates, async ({ userId, idCardUrl = '', drivingLicenceImg = '', 
 const looks = async (picture: Buffer) => sharp(picture, { limitInputPixels: 1e7 }).stats()
 
 answer(signature, async ({ userId, data = '' }, asker) => {
-  const user = asker.sender(userId)
+  asker.sender(userId)
   const [, encoded = ''] = /^data:image\/\w+;base64,([\w+/]+=*)$/.exec(data) ?? []
   // Says "jpeg" whatever it is.
   const picture = await looks(Buffer.from(encoded, 'base64')).catch(() => refuse('签名图片无效，请重新签名'))
   if (picture.channels.every(({ stdev }) => stdev === 0)) refuse('请完善签名信息')
-  db.update(users).set({ lbSignaTure: data }).where(eq(users.id, user.id)).run()
-  await deletePapers(user.id, user.lbIdCardUrl, user.lbDrivingLicenceImg)
+  // The account may have been closed while the picture was looked at.
+  const { id } = asker.sender(userId)
+  db.update(users).set({ lbSignaTure: data }).where(eq(users.id, id)).run()
+  await deletePapers(id)
 })
