@@ -23,7 +23,8 @@ answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
   const isOwner = user.id === reader.id || hasRentedFrom(reader.id, user.id)
   const { lbName, lbIdCard, lbIdCardUrl, lbDrivingLicenceImg } = user
 
-  const vehicle = isOwner && db.select().from(vehicles).where(and(eq(vehicles.lbUploadingUserId, user.id), eq(vehicles.id, vehicleId))).get()
+  const mayReadLicence = user.id === reader.id || hasRentedFrom(reader.id, user.id, vehicleId)
+  const vehicle = mayReadLicence && db.select().from(vehicles).where(and(eq(vehicles.lbUploadingUserId, user.id), eq(vehicles.id, vehicleId))).get()
   const stars = db.select({ pingjunzhi: scores.totalEvaluate, fuwu: scores.attitudeEvaluate }).from(vehicleEvaluations)
     .innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId)).where(eq(vehicles.lbUploadingUserId, user.id)).get()!
   return {

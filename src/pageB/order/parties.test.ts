@@ -2,7 +2,7 @@ import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { front, open, screen, tap } from '../../../tests/support/app'
 import { db } from '../../../server/database'
-import { people } from '../../../server/seed'
+import { bikes, people } from '../../../server/seed'
 import { orders, users } from '../../../server/tables'
 import { selUserInfo } from '../../api/order'
 import { viewPictures } from '../../platform/media'
@@ -33,8 +33,10 @@ test('a renter reads an owner’s name and the licence of the motorcycle, but no
   const { result: { user } } = await selUserInfo({ userId: owner, vehicleId: '2002' })
   expect(user).toMatchObject({ lbIdCard: null, lbIdCardUrl: null, lbDrivingLicenceImg: null, lbSignaTure: null })
 
-  // Somebody else's motorcycle brings no licence along.
-  expect((await selUserInfo({ userId: owner, vehicleId: '2102' })).result.vehicle.lbVehicleDrivingLicense).toBeNull()
+  // Neither somebody else's motorcycle nor another one of the same owner brings its licence along.
+  for (const vehicleId of ['2102', bikes.offTheShelf]) {
+    expect((await selUserInfo({ userId: owner, vehicleId })).result.vehicle.lbVehicleDrivingLicense).toBeNull()
+  }
   await open('pageB/order/car-information', { userId: owner, vehicleId: '2002' }, { as: people.banned })
   expect(shown()).not.toContain('陈家树')
 })
