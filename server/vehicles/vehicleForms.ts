@@ -8,7 +8,7 @@ import { placeAt } from '../places'
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
 import { settings } from '../settings'
-import { vehicles, type Vehicle } from '../tables'
+import { vehicles, vehicleTypes, type Vehicle } from '../tables'
 import { stamp } from '../time'
 import { storedPictures } from '../files/uploads'
 import { ownVehicle } from '.'
@@ -27,12 +27,15 @@ export function number(sent: string | undefined) {
 export function readForm<Sent extends Received<Partial<VehicleForm>>>(sent: Sent, before?: Vehicle) {
   const pictures = sent.lbVehicleImgs === undefined ? before?.lbVehicleImgs : storedPictures(sent.lbVehicleImgs).slice(0, 6).join()
   const licence = sent.lbVehicleDrivingLicense === undefined ? before?.lbVehicleDrivingLicense : storedPictures(sent.lbVehicleDrivingLicense)[0]
-  const whole = { ...before, ...sent, lbVehicleImgs: pictures, lbVehicleDrivingLicense: licence }
+  const type = sent.lbVehicleType === undefined ? before?.lbVehicleType
+    : db.select().from(vehicleTypes).where(eq(vehicleTypes.id, sent.lbVehicleType.trim())).get()?.id ?? null
+  const rebate = sent.lbDiscountsId === undefined ? before?.lbDiscountsId : rebates.has(sent.lbDiscountsId) ? sent.lbDiscountsId : null
+  const whole = { ...before, ...sent, lbVehicleImgs: pictures, lbVehicleDrivingLicense: licence, lbVehicleType: type, lbDiscountsId: rebate }
   // The lists choose by the place that the position lies in.
   const place = placeAt(Number(whole.lng), Number(whole.lat))
   return { whole, columns: {
     lbVehicleName: text(sent.lbVehicleName) ?? undefined,
-    lbVehicleType: text(sent.lbVehicleType),
+    lbVehicleType: type,
     lbDisplacement: number(sent.lbDisplacement),
     lbVehiclePlate: text(sent.lbVehiclePlate),
     lbLicensePlateTime: text(sent.lbLicensePlateTime),
@@ -51,7 +54,7 @@ export function readForm<Sent extends Received<Partial<VehicleForm>>>(sent: Sent
     lbVehicleRollOutPrice: number(sent.lbVehicleRollOutPrice),
     lbVehicleMileage: number(sent.lbVehicleMileage),
     lbVehicleTransferNum: number(sent.lbVehicleTransferNum),
-    lbDiscountsId: text(sent.lbDiscountsId),
+    lbDiscountsId: rebate,
     lbVehicleAudit: 1,
     reviewSince: stamp(),
   } }

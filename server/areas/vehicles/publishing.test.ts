@@ -67,6 +67,8 @@ test.each([
   ['a port that there is not', { lbUploadingEntrance: '7' }, people.owner, '请选择出租服务上传的端口'],
   ['the garage of a merchant', { type2: '1' }, people.owner, '请您创建或加入商家后，再将车辆上传至“商家车库”！'],
   ['forbidden words', { lbVehicleName: '代开发票' }, people.owner, '内容包含敏感词“代开发票”，请修改后再发布'],
+  ['a type that there is not', { lbVehicleType: '99' }, people.owner, '请选择车辆类型'],
+  ['a rebate that there is not', { lbIfRentableVendibility: '2', lbVehicleRollOutPrice: '5', lbDiscountsId: '99' }, people.owner, '请选择租金比例'],
   ['a sale without all its terms', { lbIfRentableVendibility: '2', lbVehicleRollOutPrice: '5' }, people.owner, '请选择租金比例'],
 ])('nobody publishes with %s', async (_, changes, as, message) => {
   expect(await publish(changes, as)).toMatchObject({ code: 500, message })
