@@ -44,6 +44,7 @@ test('reading and deleting touches exactly what is named, and nobody else can do
   expect((await stranger(upMessageByIdRead, { userId, msgtypes: '30', readonly: 1 })).code).not.toBe(200)
   await student(readMsgId, { msgId: [] })
   await student(removeMessage, { ids: '' })
+  expect((await student(removeMessage, { ids: Array<string>(40_000).fill('x') })).code).toBe(200)
   expect(unread()).toEqual(before)
 
   await student(readMsgId, { msgId: ['m1', 'm2'] })

@@ -1,4 +1,4 @@
-import { and, count, desc, eq, inArray, type SQL } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
 import {
   orderselMessageReadOnlyCount, readMsgId, removeMessage, selectUserCommentList, selMessageTypeReadOnlyCount, selMessageTypeReadOnlyPage,
   upMessageByIdRead,
@@ -57,8 +57,11 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     .orderBy(...newestFirst),
   pageNum, pageSize, 0))
 
-/** Of the messages that the ids name, joined by ",", the asker's own. */
-const own = (asker: Asker, ids = '') => and(eq(messages.userId, asker.sender().id), inArray(messages.id, ids.split(',')))
+/** Is the column one of the values joined by ","? A request may bring more of them than a statement takes parameters. */
+const isOneOf = (column: SQLWrapper, joined = '') => sql`${column} IN (SELECT value FROM json_each(${JSON.stringify(joined.split(','))}))`
+
+/** Of the messages that the ids name the asker's own. */
+const own = (asker: Asker, ids?: string) => and(eq(messages.userId, asker.sender().id), isOneOf(messages.id, ids))
 
 answer(readMsgId, ({ msgId }, asker) => {
   db.update(messages).set({ lbMessageReadonly: 1 }).where(own(asker, msgId)).run()
@@ -68,8 +71,8 @@ answer(removeMessage, ({ ids }, asker) => {
   db.delete(messages).where(own(asker, ids)).run()
 })
 
-answer(upMessageByIdRead, ({ userId, msgtypes = '' }, asker) => {
-  const those = and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, msgtypes.split(',').map(Number)))
+answer(upMessageByIdRead, ({ userId, msgtypes }, asker) => {
+  const those = and(eq(messages.userId, asker.sender(userId).id), isOneOf(messages.lbMessageMsgtype, msgtypes))
   db.update(messages).set({ lbMessageReadonly: 1 }).where(those).run()
 })
 
