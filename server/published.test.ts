@@ -19,4 +19,7 @@ test('neither a banned user nor forbidden words get into a story, even if the ap
   expect((await rider(insertVehicleStoryPhoto, { vehicleid, photoArr: ['/pictures/a.webp'] })).message).toContain('禁言')
   db.update(users).set({ bannedDuration: '2021-01-01 00:00:00' }).run()
   expect(await tell('又能写了')).toBe('操作成功')
+
+  const flood = await Promise.all(Array.from({ length: 30 }, () => tell('刷屏')))
+  expect(flood.at(-1)).toBe('操作过于频繁，请稍后再试')
 })

@@ -1,3 +1,4 @@
+import { limit } from './limit'
 import { refuse } from './refusal'
 import type { User } from './tables'
 import { stamp } from './time'
@@ -16,9 +17,12 @@ export function checkWords(...texts: (string | undefined)[]) {
   if (found) refuse(`内容包含敏感词“${found[0]}”，请修改后再发布`)
 }
 
-/** Refuses a user who is banned, and texts that nobody may publish: for posts, comments, stories and their pictures. */
+const countPublished = limit(30, '操作过于频繁，请稍后再试')
+
+/** Refuses a user who is banned or floods the market, and texts that nobody may publish: for posts, comments, stories and their pictures. */
 export function checkPublished(user: User, ...texts: Parameters<typeof checkWords>) {
   const until = bannedUntil(user)
   if (until) refuse(`您已被禁言到${until}`)
   checkWords(...texts)
+  countPublished(user.id)
 }

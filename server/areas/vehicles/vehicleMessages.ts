@@ -10,7 +10,6 @@ import { reportReasons } from '../../../src/shared/reportReasons'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
-import { limit } from '../../limit'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
@@ -57,8 +56,6 @@ answer(selectLeaveCommentList, ({ vehicleid, page: number, size }, asker) => {
 
 // --- writing -------------------------------------------------------------------------------------
 
-const countMessage = limit(30, '操作过于频繁，请稍后再试')
-
 interface Written {
   to: string
   title: string
@@ -69,7 +66,6 @@ function write(user: User, message: typeof messages.$inferInsert, { to, title, t
   const refused = refusedMessage(message.comdetails)
   if (refused) refuse(refused)
   checkPublished(user, message.comdetails)
-  countMessage(user.id)
   together(() => {
     db.insert(messages).values(message).run()
     if (to !== user.id) tell(to, { about: 'notice', title, vehicleId: message.vehicleid, text: `${nameOf(user)}${text}：${message.comdetails}` })
