@@ -29,7 +29,7 @@ export function contentsOf(tenant: User, ordered: Ordered) {
     return [name, number]
   })) as Partial<Record<Insurance, number>>
   if (beginsToday(begin, now()) && (copies.ifRidingInsurance || copies.ifCarDamageInsurance)) refuse('当天起租，不允许选择任何保险')
-  const gear = (ordered.ridingEquipmentids ?? '').split(',').filter(Boolean)
+  const gear = [...new Set(ordered.ridingEquipmentids?.split(','))].filter(Boolean)
     .map(id => offer.equipmentList.find(item => item.id === id) ?? refuse('所选骑行装备不属于该车辆'))
 
   const bill = bookingBill(offer, { begin, end, gear, copies })
