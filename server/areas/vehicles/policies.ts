@@ -7,14 +7,15 @@ import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { vehicleInsurances } from '../../tables'
 import { storedPictures } from '../../files/uploads'
-import { ownVehicle, vehicleBy } from '../../vehicles'
+import { ownVehicle, visibleVehicle } from '../../vehicles'
 import { policiesFor, storedPolicies } from '../../vehicles/terms'
 
 /** The owner's own insurances of a motorcycle. */
 
 answer(queryOneByVehicleId, ({ vehicleId }, asker) => {
-  const vehicle = vehicleBy(vehicleId)
-  const isOwn = asker.user?.id === vehicle.lbUploadingUserId
+  const viewer = asker.user?.id
+  const vehicle = visibleVehicle(vehicleId, viewer)
+  const isOwn = viewer === vehicle.lbUploadingUserId
   return (isOwn ? storedPolicies(vehicle.id) : policiesFor(vehicle.id)) ?? {}
 })
 
