@@ -4,7 +4,7 @@ import type { VehicleForm } from '../../../src/api/vehicle'
 import { refusedVehicle } from '../../../src/pageA/freeUpload/rules'
 import { refusedTerms } from '../../../src/shared/vehicles/saleTerms'
 import { answer, type Received } from '../../answer'
-import { regularly } from '../../chores'
+import { doEach, regularly } from '../../chores'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { checkWords } from '../../published'
@@ -65,7 +65,7 @@ const moment = 3 * second
 
 regularly(() => {
   const seen = lte(vehicles.reviewSince, fromNow(-moment))
-  for (const { id, lbVehicleName, lbUploadingUserId } of db.select().from(vehicles).where(seen).all()) {
+  doEach(db.select().from(vehicles).where(seen).all(), ({ id, lbVehicleName, lbUploadingUserId }) => {
     const isRefused = settings.vehicleReview === 'refused'
     together(() => {
       db.update(vehicles).set({ lbVehicleAudit: isRefused ? 3 : 2, reviewSince: null, ...!isRefused && { shelfTime: stamp() } }).where(eq(vehicles.id, id)).run()
@@ -73,5 +73,5 @@ regularly(() => {
         ? { about: 'notice', title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
         : { about: 'notice', title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
     })
-  }
+  })
 })
