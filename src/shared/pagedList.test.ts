@@ -69,6 +69,11 @@ test('a page that failed is asked for again, and what is shown stays', async () 
   expect(list.rows.value).toEqual([1, 2])
   await answer({ list: [], total: 0 })
   expect([list.rows.value, list.isEmpty.value]).toEqual([[], true])
+  void list.reload()
+  expect(list.isEmpty.value).toBe(true)
+  city = '上海市'
+  void list.reload()
+  expect(list.isEmpty.value).toBe(false)
 })
 
 test('coming back to a list reads again what it shows, and keeps that while it fails', async () => {

@@ -42,12 +42,15 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
   const rows = shallowRef<Row[]>([])
   const total = ref(0)
   const state = ref<'new' | 'loading' | 'more' | 'ended' | 'failed'>('new')
+  /** The same for the user, who isn't told when rows in sight, or an empty list, are only read again. */
+  const end = ref(state.value)
   let next = first as number
   let asked: Query
   let run = 0
 
   async function more() {
     if (state.value === 'loading' || state.value === 'ended' || state.value === 'new') return
+    end.value = 'loading'
     await loadNext()
   }
 
@@ -55,7 +58,9 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
     const before = asked
     asked = query()
     // The same question again: the rows stay in sight until the answer replaces them.
-    if (differ(asked, before)) rows.value = []
+    const isOther = differ(asked, before)
+    if (isOther) rows.value = []
+    if (isOther || end.value === 'failed') end.value = 'loading'
     next = first
     await loadNext()
   }
@@ -66,12 +71,13 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
     const mine = ++run
     const before = state.value
     state.value = 'loading'
+    if (end.value === 'failed') end.value = 'loading'
     const pages = Array.from({ length: next - first }, (_, i) => first + i)
     const results = await Promise.all(pages.map(page => arrived(load(page, asked))))
     if (mine !== run) return
     if (results.some(result => !result)) {
       // Rows that were on their way have been given up.
-      state.value = before === 'loading' ? 'failed' : before
+      end.value = state.value = before === 'loading' ? 'failed' : before
       return
     }
     await show(results.flatMap(result => result!.list ?? []), next - 1, results.at(-1)!)
@@ -84,7 +90,7 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
     const result = await arrived(load(number, asked))
     if (mine !== run) return
     if (!result) {
-      state.value = 'failed'
+      end.value = state.value = 'failed'
       return
     }
     const list = result.list ?? []
@@ -96,17 +102,17 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
     rows.value = key ? [...new Map(all.map(row => [key(row), row])).values()] : all
     total.value = result.total ?? 0
     next = number + 1
-    state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
+    end.value = state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
     await nextTick()
     // The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page.
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}
     if (clientHeight && scrollHeight - scrollTop <= clientHeight + 1 && isInFront(page)) await more()
   }
 
-  return { rows, total, state, isEmpty: computed(() => state.value === 'ended' && !rows.value.length), reload, refresh, more }
+  return { rows, total, state, end, isEmpty: computed(() => end.value === 'ended' && !rows.value.length), reload, refresh, more }
 }
 
-export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'isEmpty' | 'reload' | 'more'>
+export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more'>
 
 /** Asks for the next page so early that a quick thumb doesn't have to wait. What has failed waits for the user. */
 export function loadAhead({ state, more }: Pick<PagedList, 'state' | 'more'>) {
