@@ -24,6 +24,13 @@ export async function loadPage(path: string) {
   if (load && !loaded.has(path)) loaded.set(path, { window: pageTable[path as PagePath], component: (await load()).default })
 }
 
+/** A new release takes the code of the old one away: the app has to start again before it can open what it hasn't loaded. */
+async function hasNewRelease() {
+  const entry = document.querySelector('script[src]')?.getAttribute('src')
+  const start = await fetch('/', { cache: 'no-cache' })
+  return Boolean(entry && start.ok && !(await start.text()).includes(entry))
+}
+
 /** Nothing for a path without a page; the user is told why where one could have been expected, and when it takes long. */
 export async function findPage(path: string): Promise<Found | undefined> {
   if (loaded.has(path)) return loaded.get(path)
@@ -33,7 +40,8 @@ export async function findPage(path: string): Promise<Found | undefined> {
     if (!loaded.has(path) && Object.hasOwn((await table()).pageTable, path)) toast('暂未开放')
   } catch (error) { // the code of the page didn't arrive
     console.warn(`could not load ${path}`, error)
-    toast('网络连接失败')
+    if (await hasNewRelease().catch(() => false)) location.reload()
+    else toast('网络连接失败')
   } finally {
     hideLoading()
   }
