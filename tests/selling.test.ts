@@ -98,6 +98,7 @@ test('a motorcycle is sold: from the form to the hand-over, with the money on it
   await card(buyer).getByText(name).tap()
   await at(buyer, 'pageE/success/success')
   await tap(buyer, '确认取车')
+  await buyer.getByText('已经取到', { exact: true }).tap()
   await at(buyer, 'pages/order/order')
   await bothSee(purchaseStatus.completed)
   expect(price.all(name)).toEqual([{ yuan: 25800.5, held: 0 }])

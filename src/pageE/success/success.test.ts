@@ -10,7 +10,7 @@ import { createChatRoom } from '../../api/chat'
 import {
   buyUsedCar, immediatelyBuyCar, ownerAgreeGetCar, rentCancelOrder, selectOrderDetails, selectSecondVehicle,
 } from '../../api/usedCar'
-import { toast } from '../../platform/dialogs'
+import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 import { purchaseStatus as at } from '../../shared/orders/purchaseStatus'
@@ -91,6 +91,7 @@ test('a step leaves the page; one that comes too late shows how the purchase sta
   void openPage('pageE/success/success', { orderId: purchaseIn(at.agreed), ifCarOwner: '0' })
   await calm()
   vi.useFakeTimers({ toFake: ['setTimeout'] })
+  confirm.answers(true)
   for (const _ of ['double', 'tap']) screen().getByText('取消订单').click()
   await calm()
   expect([sentTo(rentCancelOrder), toast.asked.at(-1)]).toEqual([[{ orderId: purchaseIn(at.agreed) }], ['取消成功']])

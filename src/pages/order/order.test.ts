@@ -173,7 +173,9 @@ test('a purchase that is not paid says that the payment failed; a cancelled one 
   expect(toast.asked).toEqual([['支付失败']])
 
   fails(rentCancelOrder, refusal('', 200))
-  await press('待车主同意取车', '取消订单')
+  confirm.answers(false, true, true, true)
+  for (let i = 0; i < 2; i++) await press('待车主同意取车', '取消订单')
+  expect(sentTo(rentCancelOrder)).toHaveLength(1)
   expect(confirm.asked.at(-1)![0].text).toContain('您的钱款将退还到原支付账户')
   await press('待取车', '确认取车')
   expect(toast.asked.at(-1)![0]).toBe('取车成功')

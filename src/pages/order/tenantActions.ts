@@ -8,6 +8,7 @@ import { openChat } from '../../shared/chat/openChat'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { choosePayment, payFor } from '../../shared/orders/payFor'
 import { nameInRow } from '../../shared/people/person'
+import { reallyCancel } from '../../shared/orders/purchaseSteps'
 import { buyRented } from './saleActions'
 import { agreed, step, type Action } from './steps'
 
@@ -36,7 +37,6 @@ const askPrice = step<RentalOrder>({ ask: ({ id }) => proposerChangePrice({ orde
 
 const cancelFree = step<RentalOrder>({ ask: ({ id }) => rentVehicleCance({ orderId: id }), to: at.cancelled, says: '取消成功', icon: 'success' })
 
-const reallyCancel = { title: '取消订单', text: '取消后订单不能恢复，已付款项将原路退回', confirmText: '确定取消', cancelText: '再想想' }
 
 /** A late cancellation costs something: its page tells how much. */
 const cancel: TenantAction = async (order, list) => {

@@ -1,6 +1,7 @@
 import {
   ownerAgreeGetCar, ownerRefuseGetCar, rentCancelOrder, rentDeleteOrder, tenantAgreeCollectionCar, type PurchaseOrder,
 } from '../../api/usedCar'
+import { confirm } from '../../platform/dialogs'
 import { ownId } from '../../platform/storage'
 import { purchaseStatus as at } from './purchaseStatus'
 
@@ -12,3 +13,14 @@ export const purchaseSteps = {
   退掉此单: { ask: ({ id }: PurchaseOrder) => ownerRefuseGetCar({ orderId: id }), to: at.refused, says: '退单成功' },
   同意取车: { ask: ({ id }: PurchaseOrder) => ownerAgreeGetCar({ orderId: id }), to: at.agreed, says: '同意成功' },
 }
+
+export const reallyCancel = { title: '取消订单', text: '取消后订单不能恢复，已付款项将原路退回', confirmText: '确定取消', cancelText: '再想想' }
+
+/** What moves the whole price at once is asked first. */
+const questions = {
+  取消订单: reallyCancel,
+  确认取车: { title: '确认取车', text: '请确认已经取到车辆。确认后，购车款将转给车主', confirmText: '已经取到', cancelText: '还没有' },
+  退掉此单: { title: '退掉此单', text: '退单后订单不能恢复，购车款将退还给买家', confirmText: '确定退单', cancelText: '再想想' },
+}
+
+export const isSure = async (button: keyof typeof purchaseSteps) => !(button in questions) || confirm(questions[button as keyof typeof questions])
