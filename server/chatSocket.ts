@@ -12,10 +12,17 @@ import { storedPictures } from './files/uploads'
 /** Every device or tab of a user has a socket, and the cookies that it was opened with: their session may end before it. */
 const sockets = new Map<string, Map<WebSocket, string | undefined>>()
 
+/** What a phone may leave unread. One that has more waiting is cut off, and finds it all in the history when it is back. */
+const mostWaiting = 2 ** 20
+
 /** Sends a frame to every open phone of these chat users. */
 export function send(uuids: string[], frame: Frame) {
   const text = JSON.stringify(frame)
-  for (const uuid of uuids) sockets.get(uuid)?.forEach((cookies, socket) => userOf(cookies) ? socket.send(text) : socket.close())
+  for (const uuid of uuids) sockets.get(uuid)?.forEach((cookies, socket) => {
+    if (!userOf(cookies)) socket.close()
+    else if (socket.bufferedAmount > mostWaiting) socket.terminate()
+    else socket.send(text)
+  })
 }
 
 /** The room, for its members only. */
@@ -73,7 +80,7 @@ export function connect(socket: WebSocket, id: string, cookies: string | undefin
     if (!user) return socket.close()
     try {
       const frame = JSON.parse(data.toString()) as Partial<OutgoingMessage> | null
-      say(user, String(frame?.chatRoomId), frame?.chatRoomMessageSingContent)
+      say(user, String(frame?.chatRoomId), String(frame?.chatRoomMessageSingContent))
     } catch (error) {
       // No message of the user's own room: there is nobody to tell.
       if (!(error instanceof Refusal || error instanceof SyntaxError)) console.error(error instanceof Error && error.cause || error)
