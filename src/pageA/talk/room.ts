@@ -159,17 +159,18 @@ function createRoom(homeNum: Id, memberuuid: string) {
   }
 
   async function readOlder() {
-    if (isReading) return
+    if (isReading || !older.value) return
     isReading = true
-    const items: TalkItem[] = []
+    const before = older.value
+    const here = arrivedItems.value.length
     // Several pages at a time: each addition moves everything that is drawn.
-    for (let page = Math.floor(arrivedItems.value.length / pageSize) + 1; !failed.value && older.value && items.length < 4 * pageSize; page++) {
-      const result = await getMesList(page)
-      items.push(...result?.items ?? [])
-      failed.value = !result
-    }
+    const next = Math.floor(here / pageSize) + 1
+    const last = Math.min(next + 3, Math.ceil((before + here) / pageSize))
+    const results = await Promise.all(Array.from({ length: last - next + 1 }, (_, i) => getMesList(next + i)))
     isReading = false
-    add(items)
+    failed.value = results.some(result => !result)
+    if (failed.value) older.value = before // no gap: they are asked for again together
+    else add(results.flatMap(result => result!.items))
   }
 
   function receive({ message, img }: RoomMessage) {
