@@ -8,7 +8,7 @@ import * as tables from '../../../server/tables'
 import type { Id } from '../../api/endpoint'
 import { selectAppUpdateInfo } from '../../api/home'
 import { endSession, selectUserAppLogin } from '../../api/login'
-import { userInfo, userLogout } from '../../api/user'
+import { queryDeposit, userInfo, userLogout } from '../../api/user'
 import { writeClipboard } from '../../platform/clipboard'
 import { confirm, toast } from '../../platform/dialogs'
 import { pressBack, switchTab } from '../../platform/pages'
@@ -56,6 +56,7 @@ test.each([
   expect([tabBadges[2], useStore().region.cityL]).toEqual(['', '成都市'])
   expect(sentTo(endSession)).toHaveLength(1)
   expect(shownPage()).toMatch('pageD/mySet')
+  await queryDeposit({ userId: people.rider }) // late: its answer opens the sign-in page over the others
   await later()
   expect(pagesAlive()).toEqual(['pages/login/APPlogin'])
 
