@@ -1,4 +1,4 @@
-import { and, eq, inArray, or, type SQL } from 'drizzle-orm'
+import { and, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { settle, type Share } from '../ledger'
@@ -11,8 +11,9 @@ const reserved: number[] = [at.paid, at.agreed]
 /** Buyer and seller have to talk, and may call each other. */
 export const paidFor = [...reserved, at.completed]
 
-export const reservationOf = (vehicleId: string) =>
-  db.select().from(purchases).where(and(eq(purchases.lbVehicleId, vehicleId), inArray(purchases.lbStatus, reserved))).get()
+const reservation = db.select().from(purchases)
+  .where(and(eq(purchases.lbVehicleId, sql.placeholder('vehicleId')), inArray(purchases.lbStatus, reserved))).prepare()
+export const reservationOf = (vehicleId: string) => reservation.get({ vehicleId })
 
 export const reservedVehicles = () => db.select({ id: purchases.lbVehicleId }).from(purchases).where(inArray(purchases.lbStatus, reserved))
 

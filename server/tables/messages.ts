@@ -16,7 +16,7 @@ export const systemMessages = sqliteTable('lb_message', {
   createTime: createTime(),
 }, table => [
   index('message_user').on(table.userId, table.createTime),
-  index('message_unread').on(table.userId, table.lbMessageReadonly, table.lbMessageMsgtype),
+  index('message_newest').on(table.userId, table.lbMessageReadonly, table.lbMessageMsgtype, table.createTime, table.id),
 ])
 
 /** What the operator tells everybody. */

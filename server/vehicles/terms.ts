@@ -1,4 +1,4 @@
-import { and, eq, gte } from 'drizzle-orm'
+import { and, eq, gte, sql } from 'drizzle-orm'
 import { day } from '../../src/shared/display'
 import { policies } from '../../src/shared/vehicles/policies'
 import { db } from '../database'
@@ -10,16 +10,17 @@ import { stamp } from '../time'
 export const tiersOf = (vehicleId: string) =>
   db.select().from(longRentDiscounts).where(eq(longRentDiscounts.lbVehicleId, vehicleId)).orderBy(longRentDiscounts.lbType).all()
 
-export const gearOf = (vehicleId: string) =>
-  db.select().from(ridingEquipment).where(eq(ridingEquipment.lbVehicleId, vehicleId)).orderBy(ridingEquipment.id).all()
+// Prepared once: the garage asks for each of its rows.
+const gear = db.select().from(ridingEquipment).where(eq(ridingEquipment.lbVehicleId, sql.placeholder('vehicleId'))).orderBy(ridingEquipment.id).prepare()
+export const gearOf = (vehicleId: string) => gear.all({ vehicleId })
 
 /** Those that are over concern nobody any more. */
 export const blockedTimesOf = (vehicleId: string) => db.select().from(notRentTimes)
   .where(and(eq(notRentTimes.lbVehicleId, vehicleId), gte(notRentTimes.lbNotRentEndTime, stamp())))
   .orderBy(notRentTimes.lbNotRentStartTime).all()
 
-export const storedPolicies = (vehicleId: string) =>
-  db.select().from(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicleId)).get()
+const insurances = db.select().from(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, sql.placeholder('vehicleId'))).prepare()
+export const storedPolicies = (vehicleId: string) => insurances.get({ vehicleId })
 
 /** As riders know them: one whose last day is over is none. */
 export function policiesFor(vehicleId: string) {
