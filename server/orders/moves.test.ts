@@ -104,10 +104,10 @@ test.each([
   ['both: here the time', 10, 280, [1, '10小时', 90]],
   ['a reading below that of the pick-up is a typing error', 0, -500, undefined],
 ])('extra charge, %s', (_, hours, ridden, charge) => {
-  const lbOwnerRealityReturnTime = stamp(new Date(new Date(2030, 0, 2, 9).getTime() + hours * 3_600_000))
+  const lbOwnerRealityReturnTime = stamp(new Date(new Date(2090, 0, 2, 9).getTime() + hours * 3_600_000))
   const overuse = overuseOf({
     ...orderBy(orderIn(10)), lbVehicleRent: 90, lbDailyLimitDistance: 200, lbRenterVehicleMileage: 1000, lbOwnerRealityReturnTime,
-    lbCollectionTime: '2030-01-01 09:00:00', lbReturnTime: '2030-01-02 09:00:00',
+    lbCollectionTime: '2090-01-01 09:00:00', lbReturnTime: '2090-01-02 09:00:00',
   }, 1000 + ridden)
   expect(overuse && [overuse.type, overuse.excess, overuse.money]).toEqual(charge)
 })

@@ -47,7 +47,7 @@ function check(order: Order) {
 }
 
 test('after two thousand random roads nobody holds money of an order that is over, and every fen is where it belongs', () => {
-  let time = new Date(2031, 0, 1, 9).getTime()
+  let time = new Date(2091, 0, 1, 9).getTime()
   const now = () => new Date(time)
   const later = (hours: number) => stamp(new Date(time + hours * 3_600_000))
   const ends: Record<number, number> = {}

@@ -26,14 +26,14 @@ const photo = '/pictures/scene-4.webp'
 /** 298 yuan a day through the port of 18.8 %, without a deposit: whatever is charged at the return must be paid. */
 const bike = '2022'
 
-const at = (time: string) => vi.useFakeTimers({ toFake: ['Date'], now: newDate(`2030-05-${time}`) })
+const at = (time: string) => vi.useFakeTimers({ toFake: ['Date'], now: newDate(`2090-05-${time}`) })
 
 test('the whole road on two phones, to the last fen', async () => {
   at('01 12:00')
   const [rider, host] = [await phone(tenant), await phone(owner)]
   const before = balance({ wallet: owner })
   const { result: offer } = await rider(selectAffirmOrder, { id: bike, userId: tenant })
-  const [collectionTime, returnTime] = ['2030-05-04 10:00:00', '2030-05-07 10:00:00']
+  const [collectionTime, returnTime] = ['2090-05-04 10:00:00', '2090-05-07 10:00:00']
   const period = { begin: newDate(collectionTime), end: newDate(returnTime) }
 
   // Three days and an accident insurance for four dates
@@ -61,17 +61,17 @@ test('the whole road on two phones, to the last fen', async () => {
   const { result: terms } = await rider(queryUpdateOrderTime, { orderId })
   const longer = changeBill(
     { rent: terms.lbOrder.lbVehicleRent, gear: [], insurances: [terms.lbOrder.lbIfRidingInsuranceUnitPrice] },
-    { begin: period.begin, end: newDate('2030-05-08 10:00') }, [],
+    { begin: period.begin, end: newDate('2090-05-08 10:00') }, [],
     { ...period, rent: terms.lbOrder.lbVehicleSumRent, gear: [], insurances: [terms.lbOrder.lbIfRidingInsuranceMoney] })
   expect(longer.total).toBe(298 + 94 + 10)
-  const change = { orderId, collectionTime, returnTime: '2030-05-08 10:00:00' }
+  const change = { orderId, collectionTime, returnTime: '2090-05-08 10:00:00' }
   expect(await rider(renterChangeTime, { ...change, payMoney: '-1.00' })).toMatchObject({ code: 500 })
   const asked = await rider(renterChangeTime, { ...change, payMoney: longer.total.toFixed(2) })
   expect((await standing()).lb_status).toBe(8)
   expect(await payNow(asked.result)).toBe('支付成功')
-  expect(await standing()).toMatchObject({ lb_status: 23, updateTimeOrder: { lbEndTime: '2030-05-08 10:00', lbUpdateTime: '4天', lbType: 2, lbMoney: 402 } })
+  expect(await standing()).toMatchObject({ lb_status: 23, updateTimeOrder: { lbEndTime: '2090-05-08 10:00', lbUpdateTime: '4天', lbType: 2, lbMoney: 402 } })
   expect(await host(ownerConsentUpdateTime, { orderId })).toMatchObject({ code: 200 })
-  expect(await standing()).toMatchObject({ lb_status: 24, lb_return_time: '2030-05-08 10:00', lb_practical_money: 2742, lb_vehicle_sum_rent: 1192 })
+  expect(await standing()).toMatchObject({ lb_status: 24, lb_return_time: '2090-05-08 10:00', lb_practical_money: 2742, lb_vehicle_sum_rent: 1192 })
 
   at('04 10:00')
   const pickUp = { orderId, oldMileageNumImg: photo }
@@ -80,11 +80,11 @@ test('the whole road on two phones, to the last fen', async () => {
 
   // Three hours more on the same date: half a day's rent
   const { result: more } = await rider(applyForRelet, { orderId })
-  const end = '2030-05-08 13:00:00'
+  const end = '2090-05-08 13:00:00'
   const relet = reletBill({ rent: more.lbVehicleRent, gear: [], insurances: [10] }, { begin: newDate(more.endTime), end: newDate(end) }, [], more)
   expect(relet.total).toBe(149)
   expect(await payNow((await rider(applyForReletMakeUpMoney, { orderId, lbReturnTime: end, practicalMoney: '149.00' })).result)).toBe('支付成功')
-  expect(await standing()).toMatchObject({ lb_status: 5, lb_relet_time: '2030-05-08 10:00 - 2030-05-08 13:00', lb_sum_money: 149 })
+  expect(await standing()).toMatchObject({ lb_status: 5, lb_relet_time: '2090-05-08 10:00 - 2090-05-08 13:00', lb_sum_money: 149 })
   expect(await host(carOwnerConsentRelet, { orderId })).toMatchObject({ code: 200 })
 
   // Two hours late
@@ -118,7 +118,7 @@ test('the whole road on two phones, to the last fen', async () => {
   // What was paid but the deposit
   const cost = 2340 + 402 + 149 + 99.33 - 1500
   const { result: { list } } = await rider(invoiceOrderList, { userId: tenant, pageNum: 0, pageSize: 50 })
-  expect(list.find(({ id }) => id === orderId)).toMatchObject({ lb_practical_money: cost, renttime: '2030-05-04 10:00 至 2030-05-08 13:00' })
+  expect(list.find(({ id }) => id === orderId)).toMatchObject({ lb_practical_money: cost, renttime: '2090-05-04 10:00 至 2090-05-08 13:00' })
   const invoice = {
     userid: tenant, orderid: orderId, invoicetype: 1, unitname: '何嘉豪', creditcode: '1', ticketphone: '13800000013', ticketemail: 'a@b.c', payway: 1,
   }

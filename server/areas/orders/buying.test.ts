@@ -112,7 +112,7 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   expect(await payNow(result)).toBe('支付成功')
   expect(balance({ wallet: seller, held: true }, 'price')).toBe(19600 + 21500 + 23497.6)
   expect(await nurse(generateOrder, {
-    userId: people.nurse, vehicleId, type: 2, practicalMoney: '1', collectionTime: '2031-05-04 10:00:00', returnTime: '2031-05-07 10:00:00',
+    userId: people.nurse, vehicleId, type: 2, practicalMoney: '1', collectionTime: '2091-05-04 10:00:00', returnTime: '2091-05-07 10:00:00',
   })).toMatchObject({ code: 500, message: '该车辆已被预订购买，暂不能租赁' })
   for (const [request, deed] of [[delmycarelist, '删除'], [vehicleTransfer, '转移']] as const) {
     expect(await host(request, { vehicleId })).toMatchObject({ code: 500, message: `该车辆还有未完成的订单，暂不能${deed}` })

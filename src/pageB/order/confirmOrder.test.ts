@@ -31,8 +31,8 @@ test('who can’t have the motorcycle learns it before filling the form', async 
 
 test('three days over New Year with gear and two insurances: what is shown is sent, paid and found in the order', async () => {
   await openBooking()
-  await pick('开始时间', 2030, 11, 31, 23)
-  await pick('结束时间', 2031, 0, 3, 23)
+  await pick('开始时间', 2090, 11, 31, 23)
+  await pick('结束时间', 2091, 0, 3, 23)
   expect(period()).toEqual(['12月31日 23:00', '01月03日 23:00'])
   await tap('去选择')
   for (const name of ['骑行手套', '全盔', '确定选择']) await tap(name)
@@ -48,7 +48,7 @@ test('three days over New Year with gear and two insurances: what is shown is se
   await tap('支付宝支付')
   expect(sentTo(generateOrder)).toEqual([{
     vehicleId: bikes.full, userId: people.rider, orderKey: expect.stringMatching(new RegExp(`^${people.rider}_\\d{13}$`)), type: '2',
-    collectionTime: '2030-12-31 23:00:00', returnTime: '2031-01-03 23:00:00', practicalMoney: '9196.00',
+    collectionTime: '2090-12-31 23:00:00', returnTime: '2091-01-03 23:00:00', practicalMoney: '9196.00',
     ifRidingInsurance: '2', ifRidingInsuranceNum: '2', ifCarDamageInsurance: '1', ifCarDamageInsuranceNum: '1',
     ifThreeInsurance: '2', ifThreeInsuranceNum: '1', ifDaoqiangInsurance: '1', ifDaoqiangInsuranceNum: '1',
     ifRidingEquipment: '2', ridingEquipmentids: '20012,20011',
@@ -62,20 +62,20 @@ test('three days over New Year with gear and two insurances: what is shown is se
 
 test('the end follows a begin behind it, and never lies before it', async () => {
   await openBooking()
-  await pick('开始时间', 2030, 11, 31, 10)
+  await pick('开始时间', 2090, 11, 31, 10)
   expect(period()).toEqual(['12月31日 10:00', '01月01日 10:00'])
-  await pick('结束时间', 2030, 11, 31, 9, 59)
+  await pick('结束时间', 2090, 11, 31, 9, 59)
   expect([toast.asked, period()[1]]).toEqual([[['结束时间应大于开始时间']], '01月01日 10:00'])
-  await pick('结束时间', 2030, 11, 31, 10)
+  await pick('结束时间', 2090, 11, 31, 10)
   expect(shown()).toContain('共1天')
-  expect(pickDate.asked.at(-1)![0].value).toEqual(new Date(2031, 0, 1, 10)) // the end's own year
+  expect(pickDate.asked.at(-1)![0].value).toEqual(new Date(2091, 0, 1, 10)) // the end's own year
 })
 
 test('on the day of the begin no insurance is taken, two are dropped, and each can be given up', async () => {
   await openBooking()
   await tap(insurance('骑行意外险'))
   expect([toast.asked, isBought('骑行意外险')]).toEqual([[['当天起租，不允许选择任何保险']], false])
-  await pick('开始时间', 2030, 5, 1)
+  await pick('开始时间', 2090, 5, 1)
   for (const label of ['骑行意外险', '摔车保障', '盗抢险']) await tap(insurance(label))
   expect(toast.asked.at(-1)![0]).toBe('摔车保障：赔偿额5000元，以车主保单赔付范围及条款约定为准 ')
   expect(shown()).toContain('及《摔车保障服务协议》')
@@ -93,7 +93,7 @@ test('what the owner does not offer is not shown', async () => {
   await openBooking()
   expect(shown()).not.toMatch(/骑行装备|骑行意外险|摔车保障|增值保障|长租折扣|检测违章押金/)
   expect(shown()).toMatch(/第三者险.*盗抢险/)
-  await pick('结束时间', 2040, 0, 1)
+  await pick('结束时间', 2099, 0, 1)
   expect(shown()).toMatch(/长租折扣折扣7折/)
 })
 

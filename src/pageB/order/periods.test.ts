@@ -29,7 +29,7 @@ const insured = {
   lb_if_daoqiang_insurance: 1, lb_if_daoqiang_insurance_num: 0, lb_if_daoqiang_unit_price: 9,
 }
 const week: ReletTerms = {
-  endTime: '2030-06-10 20:00', lbVehicleRent: 100, day: 6, hour: 0, vehicleProportions: [9, 8.5, 8, 7].map(lb_proportion => ({ lb_proportion })),
+  endTime: '2090-06-10 20:00', lbVehicleRent: 100, day: 6, hour: 0, vehicleProportions: [9, 8.5, 8, 7].map(lb_proportion => ({ lb_proportion })),
   lbRidingEquipment: [{ id: '1', lb_riding_equipment_name: '全盔', lb_riding_equipment_rent: 20, lb_equipment_money: 120 }],
   insurances: insured, payType: 2,
 }
@@ -39,16 +39,16 @@ test('a relet shows a day more, then what each end costs, and sends what it show
   fails(applyForRelet, answers(week))
   fails(applyForReletMakeUpMoney, refusal('金额已变更'))
   await openRelet()
-  expect(shown()).toContain('共1天2030-06-10 20:00开始时间 2030-06-11 20:00结束时间')
+  expect(shown()).toContain('共1天2090-06-10 20:00开始时间 2090-06-11 20:00结束时间')
   expect(fees()).toEqual(['车辆租金:90.00元', '骑行意外险:10.00元', '车损险:15.00元', '全盔20.00元', '长租折扣9折', '共计:135.00元'])
 
-  await pick('结束时间', new Date(2030, 5, 10, 23))
+  await pick('结束时间', new Date(2090, 5, 10, 23))
   expect(fees()).toEqual(['车辆租金:50.00元', '全盔10.00元', '共计:60.00元'])
-  await pick('结束时间', new Date(2030, 5, 10, 20))
+  await pick('结束时间', new Date(2090, 5, 10, 20))
   expect([toast.asked, fees().at(-1)]).toEqual([[['结束时间应大于开始时间']], '共计:60.00元'])
 
   await tap('确认申请')
-  expect(sentTo(applyForReletMakeUpMoney)).toEqual([{ orderId: running, lbReturnTime: '2030-06-10 23:00:00', practicalMoney: '60.00', type: '2' }])
+  expect(sentTo(applyForReletMakeUpMoney)).toEqual([{ orderId: running, lbReturnTime: '2090-06-10 23:00:00', practicalMoney: '60.00', type: '2' }])
   // Refused: the terms are read again, and the choice stays.
   expect([toast.asked.at(-1), sentTo(applyForRelet).length, fees().at(-1)]).toEqual([['金额已变更'], 2, '共计:60.00元'])
 })
@@ -105,12 +105,12 @@ test('whoever has left does not pay', async () => {
   expect([sentTo(applyForReletMakeUpMoney).length, pay.asked]).toEqual([1, []])
 })
 
-/** An order of 6 days from 2030-06-01 for which the owner had made a price of 500 instead of 600 yuan. */
+/** An order of 6 days from 2090-06-01 for which the owner had made a price of 500 instead of 600 yuan. */
 async function openCheap(order: Partial<OrderEntity> = {}) {
   await openChange()
   const { result } = await queryUpdateOrderTime({ orderId: accepted })
   const lbOrder: OrderEntity = {
-    ...result.lbOrder, lbCollectionTime: '2030-06-01 08:00', lbReturnTime: '2030-06-07 08:00', lbVehicleRent: 100, lbVehicleSumRent: 500,
+    ...result.lbOrder, lbCollectionTime: '2090-06-01 08:00', lbReturnTime: '2090-06-07 08:00', lbVehicleRent: 100, lbVehicleSumRent: 500,
     lbIfCarDamageInsurance: 2, lbIfCarDamageInsuranceNum: 2, lbIfCarDamageUnitPrice: 10, lbIfCarDamageInsuranceMoney: 140, lbIfRidingInsurance: 1, ...order,
   }
   const terms: PeriodTerms = { ...result, lbOrder, lbOrderRidingEquipments: week.lbRidingEquipment, lbIfDiscounts: 1 }
@@ -122,14 +122,14 @@ async function openCheap(order: Partial<OrderEntity> = {}) {
 test('another period shows the difference to what was paid; an unchanged one costs nothing', async () => {
   await openCheap()
   expect(fees()).toEqual([])
-  await pick('结束时间', new Date(2030, 5, 8, 8))
+  await pick('结束时间', new Date(2090, 5, 8, 8))
   expect([shown().includes('补费'), fees()]).toEqual([true, ['车辆租金:200.00元', '车损保障:20.00元', '全盔:20.00元', '共计:240.00元']])
-  await pick('结束时间', new Date(2030, 5, 3, 8))
+  await pick('结束时间', new Date(2090, 5, 3, 8))
   expect([shown().includes('退款'), fees().at(-1)]).toEqual([true, '共计:-460.00元'])
-  await pick('结束时间', new Date(2030, 5, 7, 8))
+  await pick('结束时间', new Date(2090, 5, 7, 8))
   expect([/补费|退款/.test(shown()), fees().at(-1)]).toEqual([false, '共计:0.00元'])
-  await pick('开始时间', new Date(2030, 5, 7, 9))
-  await pick('结束时间', new Date(2030, 5, 1, 7))
+  await pick('开始时间', new Date(2090, 5, 7, 9))
+  await pick('结束时间', new Date(2090, 5, 1, 7))
   expect(toast.asked).toEqual([['开始时间应小于结束时间'], ['结束时间应大于开始时间']])
 })
 
@@ -139,13 +139,13 @@ test.each([
   [undefined, '0.00', 0, '更改申请已提交', 500],
 ])('an end on day %s sends %s, pays %i times and shows the order', async (day, payMoney, payments, text, wait) => {
   await openCheap()
-  if (day) await pick('结束时间', new Date(2030, 5, day, 8))
+  if (day) await pick('结束时间', new Date(2090, 5, day, 8))
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   pay.answers('paid')
   await tap('确认更改')
   await tap('确认更改')
-  const returnTime = `2030-06-0${day ?? 7} 08:00:00`
-  expect(sentTo(renterChangeTime)).toEqual([{ orderId: accepted, collectionTime: '2030-06-01 08:00:00', returnTime, payMoney, type: '2' }])
+  const returnTime = `2090-06-0${day ?? 7} 08:00:00`
+  expect(sentTo(renterChangeTime)).toEqual([{ orderId: accepted, collectionTime: '2090-06-01 08:00:00', returnTime, payMoney, type: '2' }])
   expect([pay.asked.length, toast.asked.at(-1)![0], shownPage()]).toEqual([payments, text, 'pageB/order/editTime'])
   vi.advanceTimersByTime(wait)
   await calm()
