@@ -6,7 +6,7 @@ import { openChat } from '../../shared/chat/openChat'
 import { payFor } from '../../shared/orders/payFor'
 import { nameInRow } from '../../shared/people/person'
 import { purchaseStates, purchaseStatus as at } from '../../shared/orders/purchaseStatus'
-import { isSure, purchaseSteps } from '../../shared/orders/purchaseSteps'
+import { purchaseSteps } from '../../shared/orders/purchaseSteps'
 import { agreed, step, type Action } from './steps'
 
 type PurchaseAction = Action<PurchaseOrderRow>
@@ -28,21 +28,19 @@ const contactBuyer: PurchaseAction = async order => {
   if (await confirm({ title: '联系买家', text: `买家的手机号${mobile}`, confirmText: '去打电话' })) call(mobile)
 }
 
-function sureStep(button: keyof typeof purchaseSteps, notice?: { title: string; text: string }): PurchaseAction {
-  const take = step({ ...purchaseSteps[button], reloads: true, notice })
-  return async (order, list) => await isSure(button) ? take(order, list) : undefined
-}
-
 /** Both sides have their own table of buttons (`purchaseStates`); none of them means different things to them. */
 export const purchaseActions: Record<string, PurchaseAction> = {
   立即支付: pay,
   联系车主: order => openChat(order.lb_upload_people_id, nameInRow(order)),
   联系买家: contactBuyer,
-  删除订单: sureStep('删除订单'),
-  取消订单: sureStep('取消订单', { title: '取消订单', text: '取消订单后，您的钱款将退还到原支付账户，请注意查收！' }),
-  确认取车: sureStep('确认取车'),
-  退掉此单: sureStep('退掉此单'),
-  同意取车: sureStep('同意取车'),
+  删除订单: step({ ...purchaseSteps.删除订单, reloads: true }),
+  取消订单: step({
+    ...purchaseSteps.取消订单, reloads: true,
+    notice: { title: '取消订单', text: '取消订单后，您的钱款将退还到原支付账户，请注意查收！' },
+  }),
+  确认取车: step({ ...purchaseSteps.确认取车, reloads: true }),
+  退掉此单: step({ ...purchaseSteps.退掉此单, reloads: true }),
+  同意取车: step({ ...purchaseSteps.同意取车, reloads: true }),
 }
 
 /** An order's title and buttons for one side, as the list shows them. */

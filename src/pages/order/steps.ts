@@ -25,6 +25,8 @@ export async function agreed<Result>(request: Promise<Reply<Result>>, list: Orde
 }
 
 interface Step<Order> {
+  /** For what can't be taken back. */
+  question?: Parameters<typeof confirm>[0]
   ask: (order: Order) => Promise<Reply<unknown>>
   /** The next status. Left out where the back end decides. */
   to?: number
@@ -37,7 +39,8 @@ interface Step<Order> {
 }
 
 /** The usual button: one request, whose answer is on the card at once. */
-export const step = <Order extends { id: Id }>({ ask, to, reloads, says, icon, notice }: Step<Order>): Action<Order> => async (order, list) => {
+export const step = <Order extends { id: Id }>({ question, ask, to, reloads, says, icon, notice }: Step<Order>): Action<Order> => async (order, list) => {
+  if (question && !await confirm(question)) return
   if (!await agreed(ask(order), list)) return
   toast(says, { icon, duration: notice && 800 }) // it lies over the notice
   if (to) list.move(order.id, to)

@@ -1,7 +1,7 @@
 import {
   againPay, cancelOrderVerify, makeUpMoney, proposerChangePrice, proposerIllegalDeposit, rentVehicleCance, tenantReturnVehicle, type RentalOrder,
 } from '../../api/order'
-import { confirm, showLoading, toast } from '../../platform/dialogs'
+import { showLoading, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
@@ -35,13 +35,15 @@ const payMakeUp: TenantAction = async ({ id, lb_pay_type: type, lb_repair_order_
 
 const askPrice = step<RentalOrder>({ ask: ({ id }) => proposerChangePrice({ orderId: id }), to: at.priceAsked, says: '申请改价成功' })
 
-const cancelFree = step<RentalOrder>({ ask: ({ id }) => rentVehicleCance({ orderId: id }), to: at.cancelled, says: '取消成功', icon: 'success' })
+const cancelFree = step<RentalOrder>({
+  question: reallyCancel, ask: ({ id }) => rentVehicleCance({ orderId: id }), to: at.cancelled, says: '取消成功', icon: 'success',
+})
 
 
 /** A late cancellation costs something: its page tells how much. */
 const cancel: TenantAction = async (order, list) => {
   const terms = (await agreed(cancelOrderVerify({ orderId: order.id }), list).finally(showLoading('取消中')))?.result
-  if (terms?.ifGather === 1 && await confirm(reallyCancel)) await cancelFree(order, list)
+  if (terms?.ifGather === 1) await cancelFree(order, list)
   if (terms?.ifGather === 2) openPage('pageB/order/cancelOrder', { orderId: order.id, money: String(terms.money), name: nameInRow(order) })
 }
 
