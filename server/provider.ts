@@ -7,7 +7,6 @@ import { getCookie, setCookie } from 'hono/cookie'
 import type { Payment } from '../src/api/order'
 import { reply, type Env } from './answer'
 import { db, together } from './database'
-import type { Channel } from './ledger'
 import { refuse } from './refusal'
 import { people } from './seed/people'
 import { settings } from './settings'
@@ -69,9 +68,6 @@ export function paymentFor(payType: number, order: PaymentOrder): Payment {
   if (payType === 1) return { mchId: text, timeStamp: time, nonceStr: nonce, package: 'prepay_id', signType: 'MD5', paySign: signature(text) }
   return { appid: 'wx-local', noncestr: nonce, package: 'Sign=WXPay', partnerid: 'local', prepayid: text, timestamp: time }
 }
-
-/** By which channel of the ledger an order with this `lb_pay_type` has been paid. */
-export const channelOf = (payType: number | null): Channel => payType === 2 ? 'alipay' : 'wxpay'
 
 type Paid = (orderNo: string, amount: number, payType: number) => void
 

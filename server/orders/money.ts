@@ -1,6 +1,6 @@
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
+import { providerOf } from '../../src/shared/orders/payType'
 import { platform, settle, type Share } from '../ledger'
-import { channelOf } from '../provider'
 import type { Order } from '../tables'
 import { insurancesOf } from './insurances'
 import { askedOf, cameToNothing, finished, unpaid } from './statuses'
@@ -59,4 +59,4 @@ export const moneyOf = (order: Pick<Order, 'id'>) => ({ kind: 'order', recordId:
 
 /** Shares an order's money out as its record tells; gives what has gone back to the tenant, as `paidWith` was paid. */
 export const settleOrder = (order: Order, paid: number, paidWith: Order) =>
-  settle(moneyOf(order), { wallet: order.lbTenantId, channel: channelOf(paidWith.lbPayType) }, sharesOf(order), paid)
+  settle(moneyOf(order), { wallet: order.lbTenantId, channel: providerOf(paidWith.lbPayType) }, sharesOf(order), paid)

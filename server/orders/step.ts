@@ -1,11 +1,12 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { Payment } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
+import { providerOf } from '../../src/shared/orders/payType'
 import { db, together } from '../database'
 import { tell } from '../events'
 import { payOut, transfer } from '../ledger'
 import { moveFor } from '../moves'
-import { channelOf, onPaid, paymentFor } from '../provider'
+import { onPaid, paymentFor } from '../provider'
 import { refuse } from '../refusal'
 import { orders, users, vehicles, type Order } from '../tables'
 import { moneyOf, settleOrder, toFen } from './money'
@@ -69,7 +70,7 @@ function giveDepositBack(order: Order) {
   if (!earlier) return 0
   if (db.select().from(users).where(eq(users.id, earlier.lbOwnerId)).get()?.ifUserLogout === 2) {
     const { lbTenantId: wallet, lbVehicleIllegalDeposit: deposit } = order
-    payOut(channelOf(whoPaidDeposit(earlier).lbPayType), { wallet, held: true }, deposit, violationDeposit(order))
+    payOut(providerOf(whoPaidDeposit(earlier).lbPayType), { wallet, held: true }, deposit, violationDeposit(order))
     return deposit
   }
   pass(order, earlier)

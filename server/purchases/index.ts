@@ -1,9 +1,9 @@
 import { and, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
+import { providerOf } from '../../src/shared/orders/payType'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { settle, type Share } from '../ledger'
 import { toFen } from '../orders/money'
-import { channelOf } from '../provider'
 import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from '../tables'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
@@ -49,5 +49,5 @@ export function markSold(vehicleId: string) {
 export function settlePurchase({ id, lbStatus, lbRentId, lbUpdateId, lbPayMoney, lbPayType }: Purchase, paid = 0) {
   const isHeld = reserved.includes(lbStatus)
   const shares: Share[] = isHeld || lbStatus === at.completed ? [{ wallet: lbUpdateId, held: isHeld, purpose: 'price', amount: lbPayMoney }] : []
-  return settle({ kind: 'purchase', recordId: id }, { wallet: lbRentId, channel: channelOf(lbPayType) }, shares, paid)
+  return settle({ kind: 'purchase', recordId: id }, { wallet: lbRentId, channel: providerOf(lbPayType) }, shares, paid)
 }

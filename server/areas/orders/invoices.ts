@@ -2,6 +2,7 @@ import { and, desc, eq, inArray, notInArray } from 'drizzle-orm'
 import { invoiceOrderList } from '../../../src/api/invoice'
 import { insertUserInvoice, selectTaxPointList } from '../../../src/api/user'
 import { invoiceFee } from '../../../src/pageD/invoice/fee'
+import { providerOf } from '../../../src/shared/orders/payType'
 import { isMobile } from '../../../src/shared/people/accountRules'
 import { answer } from '../../answer'
 import { db } from '../../database'
@@ -10,7 +11,7 @@ import { costOf } from '../../orders/money'
 import { toMinute } from '../../orders/periods'
 import { finished } from '../../orders/statuses'
 import { orderBy } from '../../orders/step'
-import { channelOf, onPaid, paymentFor } from '../../provider'
+import { onPaid, paymentFor } from '../../provider'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
 import { invoices, orders } from '../../tables'
@@ -63,5 +64,5 @@ onPaid('invoice', (id, amount, payType) => {
   const ofId = eq(invoices.id, id)
   if (isInvoiced(db.select().from(invoices).where(ofId).get()!.orderid)) refuse('该订单已开具发票')
   db.update(invoices).set({ paid: true }).where(ofId).run()
-  payIn(channelOf(payType), { wallet: platform }, amount, { purpose: 'fee', kind: 'invoice', recordId: id })
+  payIn(providerOf(payType), { wallet: platform }, amount, { purpose: 'fee', kind: 'invoice', recordId: id })
 })

@@ -18,6 +18,7 @@ import { refuse } from '../../refusal'
 import { wire } from '../../rows'
 import { orders, type AskedPeriod, type Order } from '../../tables'
 import { now, stamp } from '../../time'
+import { payTypeOf, providerOf } from '../../../src/shared/orders/payType'
 
 /** Relets and changes of period: the tenant asks and pays, then the owner decides. */
 
@@ -25,7 +26,7 @@ import { now, stamp } from '../../time'
 function ask(order: Order, by: Request, askedPeriod: AskedPeriod, money: string | undefined) {
   if (Number(money || NaN) !== askedPeriod.bill.total) refuse('金额已变更，请重新选择时间')
   db.update(orders).set({ askedPeriod }).where(eq(orders.id, order.id)).run()
-  return pay({ ...order, askedPeriod }, by, order.lbPayType === 2 ? 2 : 3, { no: askedPeriod.no })
+  return pay({ ...order, askedPeriod }, by, payTypeOf(providerOf(order.lbPayType)), { no: askedPeriod.no })
 }
 
 answer(reletBefore, ({ orderId }, asker) => {

@@ -4,6 +4,7 @@ import { toast } from '../../platform/dialogs'
 import { usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
 import { payFor } from '../../shared/orders/payFor'
+import { providerOf } from '../../shared/orders/payType'
 import { accepted, arrived } from '../../shared/reply'
 import { notForRent } from './notForRent'
 
@@ -24,7 +25,7 @@ export function periodRequest(vehicleId: Id, refused: () => void) {
     if (toPay <= 0) return true
     // Nobody pays for a page that they have left: the request lapses.
     if (!isInFront(page)) return false
-    const outcome = await payFor(payType === 2 ? 'alipay' : 'wxpay', reply.result)
+    const outcome = await payFor(providerOf(payType), reply.result)
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     if (outcome === 'failed') toast('支付失败')
     return outcome !== 'failed'

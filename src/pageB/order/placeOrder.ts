@@ -7,6 +7,7 @@ import { ownId } from '../../platform/storage'
 import { useLeaveLater } from '../../shared/leaveLater'
 import { timeText } from '../../shared/newDate'
 import { payFor } from '../../shared/orders/payFor'
+import { payTypeOf } from '../../shared/orders/payType'
 import { arrived } from '../../shared/reply'
 import { submitGuard } from '../../shared/forms/submitGuard'
 import type { BookingChoice } from './bookingChoice'
@@ -30,7 +31,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
       vehicleId,
       userId,
       orderKey: `${userId}_${shownAt}`,
-      type: provider === 'alipay' ? 2 : 3,
+      type: payTypeOf(provider),
       collectionTime: timeText(choice.begin.value),
       returnTime: timeText(choice.end.value),
       practicalMoney: choice.bill.value.toPay.toFixed(2),

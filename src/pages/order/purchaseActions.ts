@@ -4,6 +4,7 @@ import { openPage } from '../../platform/pages'
 import { call } from '../../platform/phone'
 import { openChat } from '../../shared/chat/openChat'
 import { payFor } from '../../shared/orders/payFor'
+import { providerOf } from '../../shared/orders/payType'
 import { nameInRow } from '../../shared/people/person'
 import { purchaseStates, purchaseStatus as at } from '../../shared/orders/purchaseStatus'
 import { purchaseSteps } from '../../shared/orders/purchaseSteps'
@@ -14,7 +15,7 @@ type PurchaseAction = Action<PurchaseOrderRow>
 const pay: PurchaseAction = async ({ id: orderId, lb_pay_type }, list) => {
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return
-  const outcome = await payFor(lb_pay_type === 2 ? 'alipay' : 'wxpay', reply.result)
+  const outcome = await payFor(providerOf(lb_pay_type), reply.result)
   if (outcome === 'unclear') return list.refresh()
   if (outcome === 'failed') return toast('支付失败')
   toast('支付成功', { icon: 'success' })

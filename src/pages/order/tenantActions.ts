@@ -7,6 +7,7 @@ import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { choosePayment, payFor } from '../../shared/orders/payFor'
+import { payTypeOf, providerOf } from '../../shared/orders/payType'
 import { nameInRow } from '../../shared/people/person'
 import { reallyCancel } from '../../shared/orders/purchaseSteps'
 import { buyRented } from './saleActions'
@@ -17,7 +18,7 @@ type TenantAction = Action<RentalOrder>
 const pay: TenantAction = async ({ id: orderId, lb_order_no: lbOrderNo }, list) => {
   const provider = await choosePayment('请选择支付方式')
   if (!provider) return
-  const reply = await agreed(againPay({ userId: ownId(), type: provider === 'alipay' ? 2 : 3, orderId, lbOrderNo }), list)
+  const reply = await agreed(againPay({ userId: ownId(), type: payTypeOf(provider), orderId, lbOrderNo }), list)
   if (!reply) return
   const outcome = await payFor(provider, reply.result)
   if (outcome === 'paid') toast('支付成功', { icon: 'success' })
@@ -28,7 +29,7 @@ const pay: TenantAction = async ({ id: orderId, lb_order_no: lbOrderNo }, list) 
 const payMakeUp: TenantAction = async ({ id, lb_pay_type: type, lb_repair_order_no }, list) => {
   const reply = await agreed(makeUpMoney({ userId: ownId(), type, repairOrderNo: lb_repair_order_no ?? '' }), list)
   if (!reply) return
-  if (await payFor(type === 2 ? 'alipay' : 'wxpay', reply.result) !== 'paid') return list.refresh()
+  if (await payFor(providerOf(type), reply.result) !== 'paid') return list.refresh()
   toast('支付成功', { icon: 'success' })
   list.move(id, at.makeUpPaid)
 }
