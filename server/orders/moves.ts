@@ -17,7 +17,7 @@ import {
   acceptReturn, declareReturn, evaluate, getDepositBack, handDepositOn, pickUp, refundDeposit, refundViolationDeposit, sell, takeMakeUp,
   waiveMakeUp,
 } from './returning'
-import { unpaid, withTenant } from './statuses'
+import { awaitsPickUp, holdsViolationDeposit, unpaid, withTenant } from './statuses'
 
 export type Given = Partial<Record<string, string>>
 
@@ -38,7 +38,6 @@ interface OrderMove extends Move {
   title?: string
 }
 
-const awaitsPickUp = [at.accepted, at.periodAgreed, at.periodRefused]
 const canBeCancelled = [at.paid, at.periodAsked, ...awaitsPickUp]
 const afterReturn = (order: Order) =>
   order.lbStatus === at.makeUpDue ? `还车需补缴${makeUpOf(order)}元，请尽快支付`
@@ -118,7 +117,7 @@ export const moves: OrderMove[] = [
     also: () => refuse('已申请退还，请等待车主同意', 506) },
   { from: [at.violationDepositAsked], who: 'owner', by: retreatIllegalDeposit, to: at.completed,
     also: refundViolationDeposit, news: '违章押金将原路退回' },
-  { from: [at.violationDepositHeld, at.violationDepositAsked], who: 'market', by: 'deposit taken over', to: at.completed,
+  { from: holdsViolationDeposit, who: 'market', by: 'deposit taken over', to: at.completed,
     also: handDepositOn },
   { from: [at.completed], who: 'market', by: 'deposit given back', to: at.violationDepositHeld,
     also: getDepositBack },
@@ -126,6 +125,6 @@ export const moves: OrderMove[] = [
   // Afterwards
   { from: [at.completed], who: 'tenant', by: orderEvaluate,
     also: evaluate, news: '租客评价了订单' },
-  { from: [at.completed, at.violationDepositHeld, at.violationDepositAsked], who: 'owner', by: sellCar,
+  { from: [at.completed, ...holdsViolationDeposit], who: 'owner', by: sellCar,
     also: sell, news: '车主已把车卖给您，租金折扣将原路退回' },
 ]

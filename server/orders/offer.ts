@@ -1,6 +1,5 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { BookingData } from '../../src/api/order'
-import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db } from '../database'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
@@ -8,6 +7,7 @@ import { wire } from '../rows'
 import { orders, ridingEquipment, type Vehicle } from '../tables'
 import { vehicleBy } from '../vehicles'
 import { gearOf, policiesFor, tiersOf } from '../vehicles/terms'
+import { holdsViolationDeposit } from './statuses'
 
 /** What a motorcycle is rented for. */
 
@@ -33,7 +33,7 @@ const violationDeposit = 1500
 /** A returned order whose violation deposit is still held: the next order takes it over. */
 export const depositToTakeOver = (userId: string) => oldestDeposit.get({ userId })
 const oldestDeposit = db.select().from(orders)
-  .where(and(eq(orders.lbTenantId, sql.placeholder('userId')), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
+  .where(and(eq(orders.lbTenantId, sql.placeholder('userId')), inArray(orders.lbStatus, holdsViolationDeposit)))
   .orderBy(orders.createTime).prepare()
 
 /** What a rider must know to book a vehicle, and what an order is computed from. */

@@ -17,7 +17,7 @@ import { moves, type Given } from '../../orders/moves'
 import { orderOfParty, sideOf } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { overuseOf, readingIn } from '../../orders/returning'
-import { unpaid, withTenant } from '../../orders/statuses'
+import { holdsViolationDeposit, unpaid, withTenant } from '../../orders/statuses'
 import { orderBy, step } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
@@ -82,7 +82,7 @@ answer(overtimeAndOutrange, ({ orderId, userId, returnMileageNum }, asker) => {
 answer(queryDeposit, ({ userId }, asker) => {
   const { id: wallet } = asker.sender(userId)
   const order = db.select().from(orders)
-    .where(and(eq(orders.lbTenantId, wallet), inArray(orders.lbStatus, [at.violationDepositHeld, at.violationDepositAsked])))
+    .where(and(eq(orders.lbTenantId, wallet), inArray(orders.lbStatus, holdsViolationDeposit)))
     .orderBy(orders.lbStatus, desc(orders.createTime)).get()
   const refundable = order?.lbVehicleIllegalDeposit ?? 0
   return {

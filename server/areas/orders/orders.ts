@@ -6,7 +6,7 @@ import { answer } from '../../answer'
 import { db } from '../../database'
 import { shown } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
-import { askedOf, withTenant } from '../../orders/statuses'
+import { askedOf, awaitsPickUp, holdsViolationDeposit, unpaid, withTenant } from '../../orders/statuses'
 import { orderBy } from '../../orders/step'
 import { page, wire } from '../../rows'
 import { orders, users, type Order } from '../../tables'
@@ -20,18 +20,18 @@ const request = (order: Order) => {
     : { updateTimeOrder: { lbStartTime, lbEndTime, lbUpdateTime: asked.lbUpdateTime, lbType: asked.lbType, lbMoney: asked.lbMoney } }
 }
 
-const beforePickUp = [at.accepted, at.cancellationAsked, at.periodAsked, at.periodAgreed, at.periodRefused]
+const beforePickUp = [...awaitsPickUp, at.cancellationAsked, at.periodAsked]
 const returning = [at.makeUpDue, at.makeUpPaid, at.depositHeld]
 
 /** The statuses behind the tabs of the two lists; 0 is for all. */
 const tenantTabs = new Map(Object.entries<number[]>({
-  1: [at.unpaid, at.priceAsked, at.priceSet, at.priceRefused],
+  1: unpaid,
   8: [at.paid],
   2: beforePickUp,
   3: [...withTenant, at.returnDeclared, ...returning],
   4: [at.cancelled, at.timedOut],
   5: [at.refused],
-  6: [at.violationDepositHeld, at.violationDepositAsked],
+  6: holdsViolationDeposit,
 }))
 const ownerTabs = new Map(Object.entries<number[]>({
   8: [at.paid],

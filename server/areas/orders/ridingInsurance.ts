@@ -4,16 +4,14 @@ import { orderStatus } from '../../../src/shared/orders/orderStatus'
 import { answer } from '../../answer'
 import { regularly } from '../../chores'
 import { db, together } from '../../database'
+import { awaitsPickUp, cameToNothing, withTenant } from '../../orders/statuses'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
 import { insuranceNotices, orders, users } from '../../tables'
 import { stamp } from '../../time'
 
-const { accepted, periodAsked, periodAgreed, periodRefused, running, reletAsked, reletAgreed, reletRefused } = orderStatus
-const { refused, cancelled, timedOut } = orderStatus
-
 /** A rider is insured from the owner's yes until the motorcycle is back. */
-const insuredWhile = [accepted, periodAsked, periodAgreed, periodRefused, running, reletAsked, reletAgreed, reletRefused]
+const insuredWhile = [...awaitsPickUp, orderStatus.periodAsked, ...withTenant]
 
 const ofOrder = and(eq(insuranceNotices.lbInsureType, 1), eq(insuranceNotices.recordId, orders.id))
 
@@ -27,7 +25,7 @@ regularly(() => together(() => {
   if (due.length) db.insert(insuranceNotices).values(due).run()
 
   const isOver = and(eq(insuranceNotices.lbInsureCode, 1), eq(insuranceNotices.lbInsureType, 1), inArray(
-    insuranceNotices.recordId, db.select({ id: orders.id }).from(orders).where(inArray(orders.lbStatus, [refused, cancelled, timedOut]))))
+    insuranceNotices.recordId, db.select({ id: orders.id }).from(orders).where(inArray(orders.lbStatus, cameToNothing))))
   // A policy that nobody has taken out yet needs no cancelling.
   db.delete(insuranceNotices).where(and(isOver, eq(insuranceNotices.lbInsureStatus, 1))).run()
   db.update(insuranceNotices).set({ lbInsureCode: 2, createTime: stamp() }).where(isOver).run()
