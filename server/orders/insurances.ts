@@ -1,26 +1,26 @@
 import type { BookingData } from '../../src/api/order'
-import type { Insurance } from '../../src/shared/orders/rentalPrice'
+import { insurancePrices, type Insurance } from '../../src/shared/orders/rentalPrice'
 import type { Order } from '../tables'
 
 /** The four insurances under all their names: in a vehicle's booking data, and in an order. */
 const names = {
   ifRidingInsurance: {
-    price: 'vehicleAccident', holder: 'ifRidingAccident',
+    holder: 'ifRidingAccident',
     bought: 'lbIfRidingInsurance', copies: 'lbIfRidingInsuranceNum', unitPrice: 'lbIfRidingInsuranceUnitPrice',
     premium: 'lbIfRidingInsuranceMoney', orderedFrom: 'ifRidingInsurancePlatform',
   },
   ifCarDamageInsurance: {
-    price: 'vehicleInsurance', holder: 'ifCarDamageInsurance',
+    holder: 'ifCarDamageInsurance',
     bought: 'lbIfCarDamageInsurance', copies: 'lbIfCarDamageInsuranceNum', unitPrice: 'lbIfCarDamageUnitPrice',
     premium: 'lbIfCarDamageInsuranceMoney', orderedFrom: 'ifCarDamageInsurancePlatform',
   },
   ifThreeInsurance: {
-    price: 'vehicleQuid', holder: 'ifTertiumQuid',
+    holder: 'ifTertiumQuid',
     bought: 'lbIfThreeInsurance', copies: 'lbIfThreeInsuranceNum', unitPrice: 'lbIfThreeUnitPrice',
     premium: 'lbIfThreeInsuranceMoney', orderedFrom: 'ifThreeInsurancePlatform',
   },
   ifDaoqiangInsurance: {
-    price: 'vehicleQiang', holder: 'ifDaoQiang',
+    holder: 'ifDaoQiang',
     bought: 'lbIfDaoqiangInsurance', copies: 'lbIfDaoqiangInsuranceNum', unitPrice: 'lbIfDaoqiangUnitPrice',
     premium: 'lbIfDaoqiangInsuranceMoney', orderedFrom: 'ifDaoqiangInsurancePlatform',
   },
@@ -31,9 +31,9 @@ export const insuranceNames = Object.keys(names) as Insurance[]
 /** What an order keeps of its insurances. `copies` has only those that are bought. */
 export function insuranceColumns(offer: BookingData, copies: Partial<Record<Insurance, number>>, premiums: Record<Insurance, number>): Partial<Order> {
   return Object.fromEntries(insuranceNames.flatMap(name => {
-    const { price, holder, bought, copies: number, unitPrice, premium, orderedFrom } = names[name]
+    const { holder, bought, copies: number, unitPrice, premium, orderedFrom } = names[name]
     return [
-      [bought, copies[name] ? 2 : 1], [number, copies[name] ?? 0], [unitPrice, offer[price]], [premium, premiums[name]],
+      [bought, copies[name] ? 2 : 1], [number, copies[name] ?? 0], [unitPrice, offer[insurancePrices[name]]], [premium, premiums[name]],
       [orderedFrom, offer[holder]],
     ]
   }))
