@@ -72,9 +72,12 @@ export function checkPapers({ lbAuthStatus, lbIdCardUrl, lbDrivingLicenceImg, lb
   if (!lbSignaTure) refuse('请先完成电子签名')
 }
 
-/** The same for somebody else; visitors have no id. */
+/** A user's phone number for somebody else; visitors have no id. */
+export const mobileFor = (readerId: string | undefined, user: User) => readerId && mayCall(readerId, user) ? user.lbMobile : null
+
+/** A user's record as somebody else reads it. */
 export const othersAccount = (user: User, readerId?: string): Account =>
-  ({ ...ownAccount(user), ...hidden, lbMobile: readerId && mayCall(readerId, user) ? user.lbMobile : null })
+  ({ ...ownAccount(user), ...hidden, lbMobile: mobileFor(readerId, user) })
 
 const countFollows = (whose: SQL) => db.select({ count: count() }).from(follows).where(whose).get()?.count ?? 0
 

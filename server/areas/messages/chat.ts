@@ -8,7 +8,7 @@ import { chatUserId, group, readContent, userIdOf } from '../../../src/shared/ch
 import { bargainGreeting, contactGreeting } from '../../../src/shared/chat/chatGreetings'
 import { nameOf, pictureOf } from '../../../src/shared/people/person'
 import { reportReasons } from '../../../src/shared/reportReasons'
-import { othersAccount } from '../../people/accounts'
+import { mobileFor } from '../../people/accounts'
 import { answer } from '../../answer'
 import { checkedContent, roomOf, say } from '../../chatSocket'
 import { db, together } from '../../database'
@@ -144,7 +144,7 @@ answer(addSingMessasge, ({ UUID, chatRoomId, chatRoomMessageSingFrom = '', chatR
   const said = readContent(checkedContent(chatRoomMessageSingContent))?.content
   const peer = userBy(chatRoomMessageSingFrom)
   // Who may not read the number can't try out numbers here.
-  const mobile = peer && othersAccount(peer, userIdOf(uuid)).lbMobile
+  const mobile = peer && mobileFor(userIdOf(uuid), peer)
   const isGreeting = said === bargainGreeting || (mobile && said === contactGreeting(mobile))
   if (!isGreeting || !pair?.split(',').includes(chatRoomMessageSingFrom)) refuse('只能以自己的身份发送消息')
   db.insert(chatMessages)

@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { selectSecondVehicle } from '../../../src/api/usedCar'
-import { othersAccount } from '../../people/accounts'
+import { mobileFor } from '../../people/accounts'
 import { answer } from '../../answer'
 import { refusedBuyer } from '../../purchases/placing'
 import { db } from '../../database'
@@ -31,7 +31,7 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
     promisename: vehicle.lbPromise?.split(',').flatMap(id => names.get(id) ?? []).join() ?? null,
     // A tenant has what was promised with the rental.
     discountsname: rebates.get((credit ? String(credit.rebateId) : vehicle.lbDiscountsId) ?? '') ?? null,
-    uploadingUserMobile: seller ? othersAccount(seller, viewer).lbMobile : null,
+    uploadingUserMobile: seller ? mobileFor(viewer, seller) : null,
     ifReserve: reservationOf(vehicle.id) ? 1 : 0,
     refusal: refusedBuyer(viewer, vehicle) ?? null,
     collectnum: collect ? 1 : 0,
