@@ -59,6 +59,7 @@ answer(rentPaymentOrder, ({ orderId }, asker) => {
 
 for (const request of [ownerAgreeGetCar, ownerRefuseGetCar, rentCancelOrder, tenantAgreeCollectionCar, rentDeleteOrder]) {
   answer(request, ({ orderId }, asker) => {
-    stepPurchase(purchaseBy(orderId).id, partyOf(orderId, asker).userId, request)
+    const { purchase, userId } = partyOf(orderId, asker)
+    stepPurchase(purchase.id, userId, request)
   })
 }
