@@ -136,6 +136,9 @@ const askUser = (question: Question) => openSheet(() => import('./sheets/Confirm
 /** True when confirmed; false for the other button, a tap beside it and "back". */
 export const confirm = facility(async (question: Question) => await askUser(question) ?? false)
 
+/** Something to read and to close; true when the user has closed it by its button. */
+export const tellUser = (title: string, text: string) => confirm({ title, text, confirmText: '我知道了', cancel: false })
+
 /** For two ways to go on: undefined for a tap beside the question and "back". */
 export const choose = facility(askUser)
 

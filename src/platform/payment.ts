@@ -1,4 +1,4 @@
-import { confirm, openSheet } from './dialogs'
+import { openSheet, tellUser } from './dialogs'
 import { facility } from './facility'
 import { askProvider } from './provider'
 
@@ -47,6 +47,6 @@ export const pay = facility(async (provider: PaymentProvider, order: WeChatOrder
   const outcome = chosen === undefined ? undefined : offered[chosen]?.outcome
   if (!outcome || outcome === 'failed') return outcome
   // A toast would be covered at once by that of the page.
-  const tell = (refusal: string) => confirm({ title: '支付失败', text: `${refusal}，款项未扣除`, confirmText: '我知道了', cancel: false })
+  const tell = (refusal: string) => tellUser('支付失败', `${refusal}，款项未扣除`)
   return await askProvider('pay', { order: text }, tell) ? outcome : 'failed'
 })

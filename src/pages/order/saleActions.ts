@@ -1,6 +1,6 @@
 import { sellCar, twoCarBuy, twoCarIfPayAndBuy, type RentalOrder } from '../../api/order'
 import { buyNow } from '../../api/usedCar'
-import { confirm, toast } from '../../platform/dialogs'
+import { confirm, tellUser, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { isOffered } from './rentalStates'
@@ -49,7 +49,7 @@ const explainRebate: Action<RentalOrder> = async (order, list) => {
   if (!rebate) return
   const charged = rebate.tenths ? `按 ${rebate.tenths}折收取，并返还买家` : '全部反还，返还买家'
   const text = `1、请您与买家协商好车辆交易价格\n2、买家支付购车款后，租金将${charged}${rebate.money}元租金`
-  await confirm({ title: '温馨提示', text, confirmText: '我知道了', cancel: false })
+  await tellUser('温馨提示', text)
 }
 
 export const sellToTenant: Action<RentalOrder> = (order, list) => (isOffered(order) ? explainRebate : offerToTenant)(order, list)

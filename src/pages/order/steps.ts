@@ -1,5 +1,5 @@
 import type { Id, Reply } from '../../api/endpoint'
-import { confirm, toast } from '../../platform/dialogs'
+import { confirm, tellUser, toast } from '../../platform/dialogs'
 import { accepted, arrived } from '../../shared/reply'
 
 /** What a button of a card knows of the list around it. */
@@ -18,7 +18,7 @@ export type Action<Order> = (order: Order, list: OrderList) => unknown
 export async function agreed<Result>(request: Promise<Reply<Result>>, list: OrderList) {
   const reply = await arrived(request)
   if (!reply || reply.code === 200) return reply
-  const isRead = reply.code !== 506 || await confirm({ title: '温馨提示', text: reply.message, confirmText: '我知道了', cancel: false })
+  const isRead = reply.code !== 506 || await tellUser('温馨提示', reply.message)
   if (reply.code !== 506) await accepted(request)
   if (isRead) await list.refresh()
   return undefined
@@ -45,5 +45,5 @@ export const step = <Order extends { id: Id }>({ question, ask, to, reloads, say
   toast(says, { icon, duration: notice && 800 }) // it lies over the notice
   if (to) list.move(order.id, to)
   if (reloads) await list.refresh()
-  if (notice) await confirm({ ...notice, confirmText: '我知道了', cancel: false })
+  if (notice) await tellUser(notice.title, notice.text)
 }

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import type { Reply } from '../../api/endpoint'
 import type { PagePath } from '../../pageTable'
-import { confirm, toast } from '../../platform/dialogs'
+import { tellUser, toast } from '../../platform/dialogs'
 import { onShow, replacePage, switchTab, usePage } from '../../platform/pages'
 import { isInFront, type Query } from '../../platform/pageStack'
 import { isToasted } from '../../request/request'
@@ -29,7 +29,7 @@ export function vehicleSender() {
     }
     if (reply?.message === licenceReview) {
       stored(reply.result)
-      await confirm({ title: '温馨提示', text: licenceReview, confirmText: '我知道了', cancel: false })
+      await tellUser('温馨提示', licenceReview)
       leaveLater(300)
       return true
     }
