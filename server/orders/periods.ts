@@ -1,4 +1,4 @@
-import { and, eq, gt, inArray, lt, ne } from 'drizzle-orm'
+import { and, eq, inArray, ne } from 'drizzle-orm'
 import { newDate } from '../../src/shared/newDate'
 import { changeBill, durationOf, durationText, reletBill } from '../../src/shared/orders/rentalPrice'
 import { db } from '../database'
@@ -24,23 +24,34 @@ export function timeIn(text = '') {
 export const toMinute = (time: string) => time.slice(0, 16)
 
 /**
- * Who has a motorcycle in a period: the owner has blocked it, or a tenant has paid for it; days that were asked for count as
- * taken. An order or a block that is to be changed is no obstacle to itself.
+ * When somebody has a motorcycle within a period: the owner has blocked it, or a tenant has paid for it; days that were asked
+ * for count as taken. An order or a block that is to be changed is no obstacle to itself.
  */
-export function takenBy(vehicleId: string, { begin, end }: Period, itself = '') {
-  const blocked = db.select({ id: notRentTimes.id }).from(notRentTimes).where(and(
-    eq(notRentTimes.lbVehicleId, vehicleId), lt(notRentTimes.lbNotRentStartTime, end), gt(notRentTimes.lbNotRentEndTime, begin),
-    ne(notRentTimes.id, itself),
-  )).get()
-  if (blocked) return 'owner'
+function taken(vehicleId: string, { begin, end }: Period, itself = '') {
+  const blocked = db.select({ begin: notRentTimes.lbNotRentStartTime, end: notRentTimes.lbNotRentEndTime }).from(notRentTimes)
+    .where(and(eq(notRentTimes.lbVehicleId, vehicleId), ne(notRentTimes.id, itself))).all()
   const { lbStatus, lbCollectionTime, lbReturnTime, askedPeriod } = orders
-  const taken = db.select({ lbStatus, lbCollectionTime, lbReturnTime, askedPeriod }).from(orders)
+  const rented = db.select({ lbStatus, lbCollectionTime, lbReturnTime, askedPeriod }).from(orders)
     .where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, live), ne(orders.id, itself))).all()
     .flatMap(order => {
       const asked = askedOf(order)
       return [{ begin: order.lbCollectionTime, end: order.lbReturnTime }, ...asked ? [{ begin: asked.lbStartTime, end: asked.lbEndTime }] : []]
     })
-  return taken.some(other => other.begin < end && begin < other.end) ? 'tenant' : undefined
+  return [...blocked.map(period => ({ ...period, by: 'owner' as const })), ...rented.map(period => ({ ...period, by: 'tenant' as const }))]
+    .filter(other => other.begin < end && begin < other.end)
+}
+
+export const takenBy = (...which: Parameters<typeof taken>) => taken(...which)[0]?.by
+
+/** From now on, in order. What follows without a gap is one period. */
+export function takenTimes(vehicleId: string) {
+  const united: Period[] = []
+  for (const { begin, end } of taken(vehicleId, { begin: stamp(), end: '9999' }).sort((one, other) => one.begin < other.begin ? -1 : 1)) {
+    const last = united.at(-1)
+    if (!last || last.end < begin) united.push({ begin, end })
+    else if (last.end < end) last.end = end
+  }
+  return united
 }
 
 /** Refuses with 789 a period that can't be rented. */

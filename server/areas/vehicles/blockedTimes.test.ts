@@ -27,9 +27,12 @@ test('an owner blocks a week, and riders see it', async () => {
 
   expect(await owner(addOrUpdateCarNotTime, { vehicleId, ...from(30, 37) })).toMatchObject({ code: 200 })
   const [{ id } = { id: '' }] = await times()
-  expect((await rider(vehicleDetails, { vehicleId })).result.lbVehicleNotRentTimes).toEqual([{ lbNotRentStartTime: day(30), lbNotRentEndTime: day(37) }])
 
+  // With the days that others have paid for: riders are led here when these are in their way.
   const { lbCollectionTime, lbReturnTime } = orderBy(orderIn(orderStatus.accepted))
+  const shown = async () => (await rider(vehicleDetails, { vehicleId })).result.lbVehicleNotRentTimes
+    .map(({ lbNotRentStartTime, lbNotRentEndTime }) => [lbNotRentStartTime, lbNotRentEndTime])
+  expect(await shown()).toEqual([[lbCollectionTime, lbReturnTime], [day(30), day(37)]])
   expect(await Promise.all([
     refusal(from(36, 40)),
     refusal(from(37, 40)), // begins as the other ends
@@ -41,6 +44,7 @@ test('an owner blocks a week, and riders see it', async () => {
     refusal({ startTime: 'soon', endTime: day(50) }),
   ])).toEqual([222, 200, 222, 222, 200, 500, 500, 500])
   expect((await times()).map(time => time.lb_not_rent_start_time)).toEqual([day(31), day(37)])
+  expect(await shown()).toEqual([[lbCollectionTime, lbReturnTime], [day(31), day(40)]])
 
   expect(await rider(updateCarNotTenantableTime, { id, ...from(60, 61) })).toMatchObject({ code: 500 })
   expect(await rider(removeCarNotTenantableTime, { id })).toMatchObject({ code: 500 })

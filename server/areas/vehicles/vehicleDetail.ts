@@ -5,10 +5,11 @@ import { addVehicleBrowse, vehicleDetails } from '../../../src/api/vehicle'
 import { recommendVehicles } from '../../../src/api/vehicleList'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { takenTimes } from '../../orders/periods'
 import { wire } from '../../rows'
 import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
 import { collectOf, lookAt, vehicleBy } from '../../vehicles'
-import { blockedTimesOf, gearOf, rebates, tiersOf } from '../../vehicles/terms'
+import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
 import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
@@ -30,8 +31,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
       ({ service_name: serviceName, service_introduce: serviceIntroduce ?? '' })),
     longRentDiscounts: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })),
     vehicleEquipment: gearOf(vehicle.id).length,
-    lbVehicleNotRentTimes: blockedTimesOf(vehicle.id)
-      .map(({ lbNotRentStartTime, lbNotRentEndTime }) => ({ lbNotRentStartTime, lbNotRentEndTime })),
+    lbVehicleNotRentTimes: takenTimes(vehicle.id).map(({ begin, end }) => ({ lbNotRentStartTime: begin, lbNotRentEndTime: end })),
     ifCollect: collect ? 1 : 0,
     vehicleCollectId: collect?.id ?? null,
   }
