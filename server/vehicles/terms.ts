@@ -2,7 +2,7 @@ import { and, eq, gte, sql } from 'drizzle-orm'
 import { day } from '../../src/shared/display'
 import { policies } from '../../src/shared/vehicles/policies'
 import { db } from '../database'
-import { longRentDiscounts, notRentTimes, ridingEquipment, vehicleInsurances } from '../tables'
+import { longRentDiscounts, notRentTimes, ridingEquipment, vehicleInsurances, type Vehicle } from '../tables'
 import { stamp } from '../time'
 
 /** What an owner has set for a motorcycle beside its own record. */
@@ -31,6 +31,9 @@ export function policiesFor(vehicleId: string) {
     ...Object.fromEntries(over.flatMap(({ flag, price, photo, expires }) => [[flag, 1], [price, null], [photo, null], [expires, null]])),
   }
 }
+
+/** What the seller says of it: each of the two forms has a name of its own for that. */
+export const conditionOf = ({ lbVehicleCondition, lbRemark }: Vehicle) => lbVehicleCondition ?? lbRemark
 
 /** How much of the rent a renter who then buys the motorcycle still pays, by `lbDiscountsId`. */
 export const rebates = new Map([['1', '购车免租金'], ['2', '购车享租金1折'], ['3', '购车享租金2折'], ['4', '购车享租金3折']])

@@ -1,7 +1,7 @@
 import { tenantableVendibilityEcho } from '../../../src/api/user'
 import { answer } from '../../answer'
 import { vehicleBy } from '../../vehicles'
-import { rebates } from '../../vehicles/terms'
+import { conditionOf, rebates } from '../../vehicles/terms'
 
 answer(tenantableVendibilityEcho, ({ vehicleId }) => {
   const vehicle = vehicleBy(vehicleId)
@@ -12,6 +12,6 @@ answer(tenantableVendibilityEcho, ({ vehicleId }) => {
     vehicleTransferNum: vehicle.lbVehicleTransferNum,
     vehicleDiscountId: vehicle.lbDiscountsId,
     lbName: rebates.get(vehicle.lbDiscountsId ?? '') ?? null,
-    lbRemark: vehicle.lbRemark,
+    lbRemark: conditionOf(vehicle),
   }
 })

@@ -9,7 +9,7 @@ import { creditOf, rebateIdOf, reservationOf } from '../../purchases'
 import { wire } from '../../rows'
 import { promises, users, vehicles, vehicleTypes } from '../../tables'
 import { collectOf, lookAt } from '../../vehicles'
-import { rebates } from '../../vehicles/terms'
+import { conditionOf, rebates } from '../../vehicles/terms'
 
 /** A motorcycle for sale, and what it costs who has rented it with the order `orderId`. */
 answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
@@ -25,8 +25,7 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   return {
     ...wire(vehicles, vehicle),
     lb_vehicle_driving_license: vehicle.lbVehicleDrivingLicense && (viewer === vehicle.lbUploadingUserId ? vehicle.lbVehicleDrivingLicense : '已上传'),
-    // The rental form has a name of its own for it.
-    lb_vehicle_condition: vehicle.lbVehicleCondition ?? vehicle.lbRemark,
+    lb_vehicle_condition: conditionOf(vehicle),
     typename: type?.lbName ?? null,
     promisename: vehicle.lbPromise?.split(',').flatMap(id => names.get(id) ?? []).join() ?? null,
     // A tenant has what was promised with the rental.

@@ -9,6 +9,10 @@ test('shows the terms of the sale; refused, it keeps its captions and says why',
   expect(sentTo(tenantableVendibilityEcho)).toEqual([{ vehicleId: bikes.full }])
   expect(front().textContent).toContain('转卖价格59800元')
 
+  // Published by the sale form, which has its own name for the description
+  await open('pageA/sellDetail/sellDetail', { id: bikes.usedForBoth })
+  expect(front().textContent).toMatch(/车况描述.{10}/)
+
   fails(tenantableVendibilityEcho, refusal('该车辆不存在'))
   await open('pageA/sellDetail/sellDetail', { id: '0' })
   expect(front().textContent).toContain('转卖价格元')
