@@ -8,10 +8,9 @@ import { goBack, pressBack, topPage } from '../../platform/pages'
 
 const opening = { currentCity: '北京市', curremtProvince: '北京市', currentCounty: '朝阳区', lat: '39.93', lng: '116.42' }
 const obj = JSON.stringify(opening)
-const inBeijing = { obj: JSON.stringify({ ...opening, currentCounty: '全部' }) }
 
 const first = {
-  page: '0', size: '6', lat: '39.93', lng: '116.42', lb_province: '北京市', lb_city: '北京市', lb_county: '朝阳区',
+  page: '0', size: '6', lat: '39.93', lng: '116.42', lb_province: '北京市', lb_city: '北京市', lb_county: '全部',
   type: '4', lb_vehicle_daily_rent_type: '4',
   lb_vehicle_daily_rent_status: '1', lb_vehicle_deposit_type: '1', lb_displacement_type: '1', lb_vehicle_roll_out_price_type: '1',
   lb_vehicle_type: '0', carSource: '0', carState: '',
@@ -69,7 +68,7 @@ test('the bar reads what was confirmed, not what was only tapped', async () => {
 })
 
 test('the pages of a list keep to one region; whoever comes back sees it from its start', async () => {
-  await open(list, inBeijing)
+  await open(list, { obj })
   await tap('城市')
   await tap('上海市')
   await tap('城市')
@@ -79,7 +78,7 @@ test('the pages of a list keep to one region; whoever comes back sees it from it
   await toEnd()
   expect(toast.asked).toEqual([['没有更多了']])
 
-  await open(list, inBeijing)
+  await open(list, { obj })
   await toEnd()
   await tap('铁雀 S150 海湾蓝')
   expect([shownPage(), topPage.value!.query]).toEqual(['pageA/carDetail/carDetail', { vehicleId: '2002' }])
@@ -90,7 +89,7 @@ test('the pages of a list keep to one region; whoever comes back sees it from it
 })
 
 test('on the results the rents and the filter open with a tap and stay open with the next', async () => {
-  await open(results, inBeijing)
+  await open(results, { obj })
   await tap('价格')
   await tap('价格')
   expect(screen().queryByText('租金由低到高')).not.toBeNull()
@@ -130,7 +129,7 @@ test('a search is kept, opens its results and is offered again', async () => {
   await calm()
   await tap('踏板')
   expect(JSON.parse(topPage.value!.query.obj!)).toEqual({ ...opening, contentText: '踏板' })
-  expect(rows()).toBe(0) // none in 朝阳区
+  expect(rows()).toBe(1) // in another district of the rider's city
 
   goBack()
   await calm()
