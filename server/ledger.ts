@@ -1,4 +1,5 @@
 import { and, eq, inArray, sql, sum, type SQL } from 'drizzle-orm'
+import { fenOf } from '../src/shared/money'
 import { db } from './database'
 import { ledger } from './tables'
 import { stamp } from './time'
@@ -43,7 +44,7 @@ const insert = (row: Row) => insertion.run({ channel: null, ...row, createTime: 
 
 function write(amount: number, { purpose, kind, recordId }: Reason, row: Omit<Row, keyof Reason>) {
   if (!(amount >= 0)) throw new Error(`${amount} yuan can't be moved`)
-  if (Math.round(amount * 100)) insert({ ...row, purpose, kind, recordId })
+  if (fenOf(amount)) insert({ ...row, purpose, kind, recordId })
 }
 
 /** Money comes into the market. */
@@ -85,7 +86,7 @@ export function settle(record: RecordOfMoney, payer: { wallet: string; channel: 
   const changes = new Map(purses.all({ ...record }).map(row => [keyOf(row), { ...row, fen: -row.fen }]))
   const add = ({ amount, ...share }: Share) => {
     const change = changes.get(keyOf(share)) ?? { ...share, held: Boolean(share.held), fen: 0 }
-    changes.set(keyOf(share), { ...change, fen: change.fen + Math.round(amount * 100) })
+    changes.set(keyOf(share), { ...change, fen: change.fen + fenOf(amount) })
   }
   shares.forEach(add)
   const left = -[...changes.values()].reduce((fen, change) => fen + change.fen, 0) / 100

@@ -1,4 +1,5 @@
 import { isAmount } from '../../src/shared/forms/amount'
+import { wholeFen } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
@@ -6,7 +7,6 @@ import type { Order } from '../tables'
 import { fromNow, hour, stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 import { insurancesOf, premiumColumns } from './insurances'
-import { toFen } from './money'
 import type { Given } from './moves'
 import { depositToTakeOver, rentableBy } from './offer'
 import { checkFree } from './periods'
@@ -25,7 +25,7 @@ export function setPrice(order: Order, { rentMoney }: Given) {
   if (!(rent > 0 && rent < 1e7)) refuse('请输入正确的金额')
   return {
     lbVehicleSumRent: rent,
-    lbPracticalMoney: toFen(order.lbPracticalMoney - order.lbVehicleSumRent + rent),
+    lbPracticalMoney: wholeFen(order.lbPracticalMoney - order.lbVehicleSumRent + rent),
     lbChangePriceBefore: order.lbPracticalMoney,
   }
 }
@@ -61,13 +61,13 @@ export function stillTheRequest({ id, lbVehicleId, lbStatus, lbReturnTime, asked
 /** The period that was asked for becomes the order's own, with what it costs. */
 export function takeRequest(order: Order): Partial<Order> {
   const { lbStartTime, lbEndTime, bill } = order.askedPeriod!
-  const premiums = insurancesOf(order).map(({ premium }, n) => toFen(premium + bill.insurances[n]!))
+  const premiums = insurancesOf(order).map(({ premium }, n) => wholeFen(premium + bill.insurances[n]!))
   return {
     lbCollectionTime: order.lbStatus === at.reletAsked ? order.lbCollectionTime : lbStartTime,
     lbReturnTime: lbEndTime,
-    lbVehicleSumRent: toFen(order.lbVehicleSumRent + bill.rent),
-    lbPracticalMoney: toFen(order.lbPracticalMoney + bill.total),
-    equipments: order.equipments.map((item, n) => ({ ...item, lb_equipment_money: toFen(item.lb_equipment_money + bill.gear[n]!) })),
+    lbVehicleSumRent: wholeFen(order.lbVehicleSumRent + bill.rent),
+    lbPracticalMoney: wholeFen(order.lbPracticalMoney + bill.total),
+    equipments: order.equipments.map((item, n) => ({ ...item, lb_equipment_money: wholeFen(item.lb_equipment_money + bill.gear[n]!) })),
     ...premiumColumns(premiums),
   }
 }
@@ -77,7 +77,7 @@ export function penaltyOf(order: Order) {
   const { lbStatus, lbCollectionTime, lbVehicleSumRent: rent, lbVehicleRent: oneDay } = order
   if (lbStatus === at.cancellationAsked) return order.penalty
   const isEarly = fromNow(30 * hour) < lbCollectionTime
-  return lbStatus === at.paid || isEarly ? null : toFen(Math.min(Math.max(rent * 0.3, oneDay), rent))
+  return lbStatus === at.paid || isEarly ? null : wholeFen(Math.min(Math.max(rent * 0.3, oneDay), rent))
 }
 
 export function cancelFree(order: Order) {

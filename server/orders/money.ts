@@ -1,3 +1,4 @@
+import { wholeFen } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
 import { platform, settle, type Share } from '../ledger'
@@ -8,12 +9,9 @@ import { askedOf, cameToNothing, finished, unpaid } from './statuses'
 /** The platform's share of the rent, by the port through which a motorcycle is offered. */
 const fees = [0, 0.088, 0.188]
 
-/** To the nearest fen. */
-export const toFen = (yuan: number) => Math.round(yuan * 100) / 100
-
 /** What is still owed of an extra charge that the vehicle deposit doesn't cover. */
 export const makeUpOf = ({ lbIfOvertimeOutrangeMoney, lbVehicleCarDeposit }: Pick<Order, 'lbIfOvertimeOutrangeMoney' | 'lbVehicleCarDeposit'>) =>
-  toFen(Math.max((lbIfOvertimeOutrangeMoney ?? 0) - lbVehicleCarDeposit, 0))
+  wholeFen(Math.max((lbIfOvertimeOutrangeMoney ?? 0) - lbVehicleCarDeposit, 0))
 
 /**
  * Who has what of an order's money. Deposits are the tenant's all the time; what the owner and the platform have earned is
@@ -34,9 +32,9 @@ function sharesOf(order: Order): Share[] {
   const gear = order.lbPracticalMoney - order.lbVehicleRealityPayDeposit - order.lbVehicleServiceCharge - order.lbVehicleSumRent
     - insurances.reduce((sum, { premium }) => sum + premium, 0)
   const rent = order.lbVehicleSumRent * (order.lbVehicleSale === 1 ? (order.lbDiscount ?? 0) / 100 : 1)
-  const fee = toFen(rent * (fees[order.lbUploadingEntrance] ?? 0))
+  const fee = wholeFen(rent * (fees[order.lbUploadingEntrance] ?? 0))
   const earned: Share[] = [
-    { wallet: owner, purpose: 'rent', amount: toFen(rent) - fee },
+    { wallet: owner, purpose: 'rent', amount: wholeFen(rent) - fee },
     { wallet: owner, purpose: 'gear', amount: gear },
     { wallet: platform, purpose: 'fee', amount: fee },
     { wallet: platform, purpose: 'serviceCharge', amount: order.lbVehicleServiceCharge },
@@ -53,7 +51,7 @@ function sharesOf(order: Order): Share[] {
 
 /** What a finished rental has cost the tenant, without the deposits. */
 export const costOf = (order: Order) =>
-  toFen(sharesOf(order).reduce((sum, { wallet, amount }) => wallet === order.lbTenantId ? sum : sum + amount, 0))
+  wholeFen(sharesOf(order).reduce((sum, { wallet, amount }) => wallet === order.lbTenantId ? sum : sum + amount, 0))
 
 export const moneyOf = (order: Pick<Order, 'id'>) => ({ kind: 'order', recordId: order.id })
 

@@ -1,4 +1,5 @@
 import type { generateOrder } from '../../src/api/order'
+import { wholeFen } from '../../src/shared/money'
 import { newDate } from '../../src/shared/newDate'
 import { beginsToday, bookingBill, type Insurance } from '../../src/shared/orders/rentalPrice'
 import type { Received } from '../answer'
@@ -6,7 +7,6 @@ import { refuse } from '../refusal'
 import type { User } from '../tables'
 import { now, stamp } from '../time'
 import { insuranceColumns, insuranceNames } from './insurances'
-import { toFen } from './money'
 import { bookingData, rentableBy } from './offer'
 import { checkFree, timeIn } from './periods'
 
@@ -58,7 +58,7 @@ export function contentsOf(tenant: User, ordered: Ordered) {
     lbPracticalMoney: bill.toPay,
     lbVehicleCarDeposit: offer.vehicleDeposit,
     lbVehicleIllegalDeposit: offer.vehicleIllegalDeposit,
-    lbVehicleRealityPayDeposit: toFen(offer.vehicleDeposit + offer.vehicleIllegalDeposit - offer.userDeposit),
+    lbVehicleRealityPayDeposit: wholeFen(offer.vehicleDeposit + offer.vehicleIllegalDeposit - offer.userDeposit),
     lbIllegalDepositIf: offer.userDeposit ? 1 : 2,
     lbIllegalDepositType: 1,
     lbIfDepositRefund: offer.vehicleDeposit ? 1 : 2,

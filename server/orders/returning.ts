@@ -1,5 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { isAmount } from '../../src/shared/forms/amount'
+import { fenOf, wholeFen } from '../../src/shared/money'
 import { newDate } from '../../src/shared/newDate'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { nameOf, pictureOf } from '../../src/shared/people/person'
@@ -14,7 +15,7 @@ import { evaluationClass, newId, users, vehicleEvaluations, type Order } from '.
 import { stamp } from '../time'
 import { storedPictures } from '../files/uploads'
 import { checkNotPromised, vehicleBy } from '../vehicles'
-import { makeUpOf, toFen } from './money'
+import { makeUpOf } from './money'
 import type { Given } from './moves'
 
 /** What else happens from the pick-up on. */
@@ -45,11 +46,11 @@ export function overuseOf(order: Order, kilometres: number) {
   const lateDays = Math.floor(late / 24) + Math.min(late % 24 / 6, 1)
   const { days, hours = 0 } = durationOf(newDate(lbCollectionTime), newDate(lbReturnTime))
   const allowed = (limit ?? Infinity) * (days + hours / 6)
-  const tooFar = toFen(Math.max(kilometres - (order.lbRenterVehicleMileage ?? 0) - allowed, 0))
+  const tooFar = Number(Math.max(kilometres - (order.lbRenterVehicleMileage ?? 0) - allowed, 0).toFixed(2))
   if (limit && tooFar / limit > late / 24) {
-    return { type: 2, excess: tooFar, text: `${tooFar}公里`, unitPrice: toFen(rent / limit), money: toFen(tooFar * rent / limit) }
+    return { type: 2, excess: tooFar, text: `${tooFar}公里`, unitPrice: Math.round(fenOf(rent) / limit) / 100, money: wholeFen(tooFar * rent / limit) }
   }
-  return late ? { type: 1, excess: `${late}小时`, text: `${late}小时`, unitPrice: toFen(rent / 6), money: toFen(lateDays * rent) } : undefined
+  return late ? { type: 1, excess: `${late}小时`, text: `${late}小时`, unitPrice: wholeFen(rent / 6), money: wholeFen(lateDays * rent) } : undefined
 }
 
 /** Where an order goes when the owner has nothing more to ask for. */
@@ -77,7 +78,7 @@ export function acceptReturn(order: Order, given: Given): Partial<Order> {
   if (overuse && makeUp) {
     return { ...seen, ...charged, lbStatus: at.makeUpDue, lbRepairType: overuse.type, lbRepairPayMoney: makeUp, lbRepairOrderNo: newId() }
   }
-  const lbDeposit = toFen(order.lbVehicleCarDeposit - (overuse?.money ?? 0))
+  const lbDeposit = wholeFen(order.lbVehicleCarDeposit - (overuse?.money ?? 0))
   return { ...seen, ...charged, ...isBack(order), lbDeposit, ...given.type === '1' && lbDeposit && { lbStatus: at.depositHeld } }
 }
 

@@ -1,5 +1,6 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { Payment } from '../../src/api/order'
+import { wholeFen } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
 import { db, together } from '../database'
@@ -9,7 +10,7 @@ import { moveFor } from '../moves'
 import { onPaid, paymentFor } from '../provider'
 import { refuse } from '../refusal'
 import { orders, users, vehicles, type Order } from '../tables'
-import { moneyOf, settleOrder, toFen } from './money'
+import { moneyOf, settleOrder } from './money'
 import { moves, type Given, type Request } from './moves'
 import { depositToTakeOver } from './offer'
 import { cameToNothing, unpaid, withTenant } from './statuses'
@@ -35,7 +36,7 @@ export function step(id: string, who: OrderMove['who'], by: OrderMove['by'], giv
 
     const isLastDeposit = order.lbStatus === at.violationDepositAsked && next.lbStatus === at.completed
     const refunded = settleOrder(next, paid.amount, isLastDeposit ? whoPaidDeposit(next) : next)
-    if (isOff) next.lbTenantRefund = toFen(refunded + paidBack) || null
+    if (isOff) next.lbTenantRefund = wholeFen(refunded + paidBack) || null
     const changes = Object.entries(next).filter(([field, value]) => value !== order[field as keyof Order])
     if (changes.length) db.update(orders).set(Object.fromEntries(changes)).where(eq(orders.id, id)).run()
     noteWhereabouts(order, next)

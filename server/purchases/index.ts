@@ -1,9 +1,9 @@
 import { and, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
+import { wholeFen } from '../../src/shared/money'
 import { providerOf } from '../../src/shared/orders/payType'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { settle, type Share } from '../ledger'
-import { toFen } from '../orders/money'
 import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from '../tables'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
@@ -32,7 +32,7 @@ export const unpaidPurchasesOf = (buyerId: string) => db.select({ id: purchases.
 
 /** What a tenant who buys has paid towards the price: the rent, without the part that is still charged. */
 export function creditOf({ lbVehicleSumRent, lbDiscount }: Order, { lbVehicleRollOutPrice: price }: Vehicle) {
-  const credit = toFen(lbVehicleSumRent * (1 - (lbDiscount ?? 100) / 100))
+  const credit = wholeFen(lbVehicleSumRent * (1 - (lbDiscount ?? 100) / 100))
   return { lbVehicleSumRent, lbDiscount, lbRentMoney: Math.min(credit, price ?? 0) }
 }
 

@@ -1,8 +1,8 @@
 import { and, eq } from 'drizzle-orm'
 import { rentPaymentOrder } from '../../src/api/usedCar'
+import { wholeFen } from '../../src/shared/money'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
-import { toFen } from '../orders/money'
 import { orderBy } from '../orders/step'
 import { paymentFor } from '../provider'
 import { refuse } from '../refusal'
@@ -47,7 +47,7 @@ export function contentsOf(buyerId: string, vehicleId: string | undefined, renta
     lbVehicleImg: vehicle.lbVehicleImg ?? '',
     lbVehiclePlate: vehicle.lbVehiclePlate ?? '',
     lbRollOutMoney: vehicle.price,
-    lbPayMoney: toFen(vehicle.price - (credit.lbRentMoney ?? 0)),
+    lbPayMoney: wholeFen(vehicle.price - (credit.lbRentMoney ?? 0)),
     lbIfDirectBuy: rental ? 2 : 1,
     rentalId,
     ...credit,

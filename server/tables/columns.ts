@@ -1,10 +1,11 @@
 import { customType, integer, text } from 'drizzle-orm/sqlite-core'
+import { fenOf } from '../../src/shared/money'
 import { stamp } from '../time'
 
 /** Yuan in the app, whole fen in the file: sums stay exact. In an SQL expression of your own, count in fen. */
 export const yuan = customType<{ data: number; driverData: number }>({
   dataType: () => 'integer',
-  toDriver: value => Math.round(value * 100),
+  toDriver: fenOf,
   fromDriver: value => value / 100,
 })
 

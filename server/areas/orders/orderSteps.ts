@@ -3,6 +3,7 @@ import {
   cancelOrderVerify, cancelOrderWithholdDetails, overtimeAndOutrange, ownerConsentReturnVehicle, rentVehicleCance, warnMessage,
 } from '../../../src/api/order'
 import { queryDeposit } from '../../../src/api/user'
+import { wholeFen } from '../../../src/shared/money'
 import { orderStatus as at } from '../../../src/shared/orders/orderStatus'
 import { answer } from '../../answer'
 import { doEach, regularly } from '../../chores'
@@ -12,7 +13,7 @@ import { balance } from '../../ledger'
 import { moveFor } from '../../moves'
 import { penaltyOf } from '../../orders/agreeing'
 import { insurancesOf } from '../../orders/insurances'
-import { makeUpOf, toFen } from '../../orders/money'
+import { makeUpOf } from '../../orders/money'
 import { moves, type Given } from '../../orders/moves'
 import { orderOfParty, sideOf } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
@@ -59,7 +60,7 @@ answer(cancelOrderWithholdDetails, ({ orderId }, asker) => {
       lbVehicleImg, lbVehicleName, lbVehiclePlate, lbVehicleSumRent, lbVehicleRealityPayDeposit, lbPracticalMoney, lbOwnerId,
       lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime),
     }),
-    lb_insurance_money: toFen(insurancesOf(order).reduce((sum, { premium }) => sum + premium, 0)),
+    lb_insurance_money: wholeFen(insurancesOf(order).reduce((sum, { premium }) => sum + premium, 0)),
   }
 })
 

@@ -1,5 +1,6 @@
 import { and, desc, eq, ne, sql } from 'drizzle-orm'
 import { queryVendibilityCar, selectSecondRemCar } from '../../../src/api/usedCar'
+import { fenOf } from '../../../src/shared/money'
 import { answer } from '../../answer'
 import { vehicles } from '../../tables'
 import { vehicleBy } from '../../vehicles'
@@ -26,6 +27,6 @@ answer(selectSecondRemCar, ({ vehicleid, pageNum, pageSize }) => {
     { page: pageNum, size: pageSize }, 0,
     and(forSale(), fitting({ lb_city: like.lbCity ?? '' }), eq(vehicles.lbIfVendibilityRentable, 2), ne(vehicles.id, like.id)),
     desc(eq(vehicles.lbVehicleType, like.lbVehicleType ?? '')),
-    sql`abs(${vehicles.lbVehicleRollOutPrice} - ${(like.lbVehicleRollOutPrice ?? 0) * 100})`,
+    sql`abs(${vehicles.lbVehicleRollOutPrice} - ${fenOf(like.lbVehicleRollOutPrice ?? 0)})`,
   )
 })

@@ -3,6 +3,7 @@ import { addVehicleCollect, deleteByCollectId } from '../../../src/api/comment'
 import { selectAllocationInfo } from '../../../src/api/usedCar'
 import { addVehicleBrowse, vehicleDetails } from '../../../src/api/vehicle'
 import { recommendVehicles } from '../../../src/api/vehicleList'
+import { fenOf } from '../../../src/shared/money'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { takenTimes } from '../../orders/periods'
@@ -53,7 +54,7 @@ answer(recommendVehicles, ({ vehicleId, pageNum, pageSize }) => {
     { page: pageNum, size: pageSize }, 0,
     and(fitting({ lb_city: like.lbCity ?? '' }), eq(vehicles.lbIfVendibilityRentable, 1), ne(vehicles.id, like.id)),
     desc(eq(vehicles.lbVehicleType, like.lbVehicleType ?? '')),
-    sql`abs(${vehicles.lbVehicleDailyRent} - ${(like.lbVehicleDailyRent ?? 0) * 100})`,
+    sql`abs(${vehicles.lbVehicleDailyRent} - ${fenOf(like.lbVehicleDailyRent ?? 0)})`,
   )
 })
 

@@ -1,14 +1,12 @@
 import type { BookingData } from '../../api/order'
 import type { VehicleInsurances } from '../../api/vehicle'
+import { fenOf } from '../../shared/money'
 import { policies } from '../../shared/vehicles/policies'
 
-/**
- * Yuan for each kilometre above the daily limit, with two decimals; nothing without a rent and a limit. Rounded in whole fen:
- * 201 yuan for 200 km are 1.005, which a binary fraction would round down.
- */
+/** Yuan for each kilometre above the daily limit, with two decimals; nothing without a rent and a limit. */
 export function overMileagePrice(dailyRent: number, dailyLimit: number) {
-  const fen = Math.round(dailyRent * 100)
-  return dailyLimit > 0 && fen > 0 ? (Math.floor((2 * fen + dailyLimit) / (2 * dailyLimit)) / 100).toFixed(2) : undefined
+  const fen = fenOf(dailyRent)
+  return dailyLimit > 0 && fen > 0 ? (Math.round(fen / dailyLimit) / 100).toFixed(2) : undefined
 }
 
 export const chargingRules = [

@@ -1,4 +1,5 @@
 import type { OrderDetail, OrderEntity } from '../../api/order'
+import { wholeFen } from '../../shared/money'
 import { newDate } from '../../shared/newDate'
 import { orderStatus, unpaid } from '../../shared/orders/orderStatus'
 import type { Insurance } from '../../shared/orders/rentalPrice'
@@ -27,7 +28,7 @@ export function periodOf({ order, lbCollectionTime, lbReturnTime, lbOwnerReality
 }
 
 export const rentTotal = (order: OrderEntity) =>
-  Number(((order.lbVehicleSumRent ?? 0) + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0)).toFixed(2))
+  wholeFen((order.lbVehicleSumRent ?? 0) + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0))
 
 /** An order that came to nothing says itself what went back; one that timed out only if it had been paid. */
 export function refundTotal({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDeposit }: OrderEntity) {

@@ -1,12 +1,13 @@
 import type { BookingData, RidingGear } from '../../api/order'
+import { wholeFen } from '../money'
 
 /**
  * What a rental costs, in yuan: the pages show it, the back end computes it again by the same functions. Every amount is
  * rounded to two decimals already; show it with `toFixed(2)`.
  */
 
-/** The nearest hundredth of what the number really holds (1.005 lies below it), never "-0.00". */
-const rounded = (yuan: number) => Number(yuan.toFixed(2)) || 0
+/** What a reply leaves out costs nothing. */
+const rounded = (yuan: number) => wholeFen(yuan) || 0
 
 const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
 
