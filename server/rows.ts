@@ -22,6 +22,9 @@ export function page<Row>(query: Listing<Row>, number: string | undefined, size:
   return { list: query.limit(limit).offset(offset).all(), total, pages: Math.ceil(total / limit) }
 }
 
+/** Is the column one of these? There may be more of them than a statement takes parameters. */
+export const isOneOf = (column: SQLWrapper, values: string[]) => sql`${column} IN (SELECT value FROM json_each(${JSON.stringify(values)}))`
+
 type Columns<Table extends SQLiteTable> = Table['_']['columns']
 
 type Wire<Table extends SQLiteTable, Row> = {

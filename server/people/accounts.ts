@@ -10,7 +10,7 @@ import { haveTraded, isTrading, unpaidPurchasesOf } from '../purchases'
 import { stepPurchase } from '../purchases/moves'
 import { refuse } from '../refusal'
 import {
-  evaluationLikes, feedback, follows, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
+  feedback, follows, likes, merchants, merchantSections, merchantServices, orders, searchHistories, sessions, smsCodes,
   systemMessages, users, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicleInsurances, vehicles, vehicleStories, vehicleTransfers,
   type User,
 } from '../tables'
@@ -94,9 +94,7 @@ export function profileOf(user: User, readerId?: string): UserProfile {
     lbDeposit: isOwn ? balance({ wallet: user.id, held: true }, 'deposit', 'violationDeposit') : null,
     earningsAll: isOwn ? earningsOf(user.id) : null,
     revenue_money: null,
-    praise: db.select({ count: count() }).from(evaluationLikes)
-      .innerJoin(vehicleEvaluations, eq(vehicleEvaluations.id, evaluationLikes.lbVehicleEvaluateId))
-      .where(eq(vehicleEvaluations.lbUserId, user.id)).get()?.count ?? 0,
+    praise: db.select({ count: count() }).from(likes).where(and(eq(likes.beuserid, user.id), eq(likes.kind, 'evaluation'))).get()?.count ?? 0,
     followCount: countFollows(eq(follows.userid, user.id)),
     focusCount: countFollows(eq(follows.focusid, user.id)),
     circleCount: 0,

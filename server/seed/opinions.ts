@@ -1,6 +1,6 @@
 import { db } from '../database'
 import {
-  evaluationClass, evaluationLikes, searchHistories, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicles, vehicleStories,
+  evaluationClass, likes, searchHistories, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicles, vehicleStories,
   vehicleStoryPhotos,
 } from '../tables'
 import { face, people, type Person } from './people'
@@ -90,8 +90,8 @@ export function seedOpinions() {
     lbBasicsCarCondition: stars[0], lbDriveExperience: stars[1], lbOwnerAttitude: stars[2], type: evaluationClass(...stars),
   }))
   insert(vehicleEvaluations, evaluations)
-  insert(evaluationLikes, evaluations.flatMap(({ id }, n) =>
-    riders.slice(0, (n * 5) % 8).map(who => ({ lbVehicleEvaluateId: id, lbUserId: people[who] }))))
+  insert(likes, evaluations.flatMap(({ id: recordId, lbUserId: beuserid }, n) =>
+    riders.slice(0, (n * 5) % 8).map(who => ({ kind: 'evaluation', recordId, userid: people[who], beuserid }))))
 
   insert(vehicleStories, [
     ...stories.flatMap(({ vehicle, by, text, pictures: shown }, n) => by.map((who, version) => ({

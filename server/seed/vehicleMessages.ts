@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { newDate } from '../../src/shared/newDate'
 import { db } from '../database'
-import { newId, vehicleMessageLikes, vehicleMessages, vehicles } from '../tables'
+import { comments, likes, newId, vehicles } from '../tables'
 import { stamp } from '../time'
 import { people } from './people'
 import { insert, turn } from './tools'
@@ -26,10 +26,11 @@ const riders = [people.rider, people.nurse, people.student, people.teacher, peop
 
 /** Some questions under every motorcycle that the sale form has published, all of them under one. */
 export function seedVehicleMessages() {
+  const kind = 'vehicle'
   const offered = db.select().from(vehicles).where(eq(vehicles.lbIfVendibilityRentable, 2)).all()
-  const rows = offered.flatMap(({ id: vehicleid, lbUploadingUserId: seller, shelfTime }, n) => {
+  const rows = offered.flatMap(({ id: recordId, lbUploadingUserId: seller, shelfTime }, n) => {
     const others = riders.filter(rider => rider !== seller)
-    const asked = vehicleid === bikes.usedForSale ? talks : Array.from({ length: n % 4 }, (_, nth) => turn(talks, n + nth * 3))
+    const asked = recordId === bikes.usedForSale ? talks : Array.from({ length: n % 4 }, (_, nth) => turn(talks, n + nth * 3))
     const since = newDate(shelfTime).getTime()
     const step = (Date.now() - since) / (asked.length * 5 + 1)
 
@@ -38,15 +39,15 @@ export function seedVehicleMessages() {
       const at = (place: number) => stamp(new Date(since + step * (nth * 5 + place + 1)))
       const [message, first] = [newId(), newId()]
       return [
-        { id: message, vehicleid, userid: speakers.buyer, comdetails: question, createTime: at(0) },
+        { id: message, kind, recordId, userid: speakers.buyer, beuserid: seller, comdetails: question, createTime: at(0) },
         ...answers.map(([by, comdetails], place) => ({
-          id: place ? newId() : first, vehicleid, userid: speakers[by], comdetails, createTime: at(place + 1),
+          id: place ? newId() : first, kind, recordId, userid: speakers[by], comdetails, createTime: at(place + 1),
           commentbackid: place ? first : message, beuserid: speakers[place ? answers[place - 1]![0] : 'buyer'],
         })),
       ]
     })
   })
-  insert(vehicleMessages, rows)
-  insert(vehicleMessageLikes, rows.filter(row => !('commentbackid' in row)).flatMap(({ id: leaveid }, n) =>
-    riders.slice(0, n * 5 % 6).map(userid => ({ leaveid, userid }))))
+  insert(comments, rows)
+  insert(likes, rows.filter(row => !('commentbackid' in row)).flatMap(({ id: recordId, userid: beuserid }, n) =>
+    riders.slice(0, n * 5 % 6).map(userid => ({ kind: 'comment', recordId, userid, beuserid }))))
 }

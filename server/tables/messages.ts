@@ -27,3 +27,13 @@ export const announcements = sqliteTable('lb_system_notice', {
   content: text('content').notNull(),
   createTime: createTime(),
 }, table => [index('announcement_time').on(table.createTime)])
+
+/** What users tell the operator. */
+export const feedback = sqliteTable('lb_user_opinion', {
+  id: id(),
+  userId: text('user_id').notNull(),
+  lbContent: text('lb_content').notNull(),
+  /** Pictures, joined by "," */
+  lbImgs: text('lb_imgs'),
+  createTime: createTime(),
+}, table => [index('feedback_user').on(table.userId)])

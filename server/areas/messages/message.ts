@@ -1,4 +1,4 @@
-import { and, count, desc, eq, inArray, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
 import {
   orderselMessageReadOnlyCount, readMsgId, removeMessage, selectUserCommentList, selMessageTypeReadOnlyCount, selMessageTypeReadOnlyPage,
   upMessageByIdRead,
@@ -6,7 +6,7 @@ import {
 import { interactions, messageTypes } from '../../../src/shared/chat/messageTypes'
 import { answer } from '../../answer'
 import { db } from '../../database'
-import { page } from '../../rows'
+import { isOneOf, page } from '../../rows'
 import type { Asker } from '../../session'
 import { orders, systemMessages as messages } from '../../tables'
 
@@ -60,11 +60,8 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     .orderBy(...newestFirst),
   pageNum, pageSize, 0))
 
-/** Is the column one of the values joined by ","? A request may bring more of them than a statement takes parameters. */
-const isOneOf = (column: SQLWrapper, joined = '') => sql`${column} IN (SELECT value FROM json_each(${JSON.stringify(joined.split(','))}))`
-
 /** Of the messages that the ids name the asker's own. */
-const own = (asker: Asker, ids?: string) => and(eq(messages.userId, asker.sender().id), isOneOf(messages.id, ids))
+const own = (asker: Asker, ids = '') => and(eq(messages.userId, asker.sender().id), isOneOf(messages.id, ids.split(',')))
 
 answer(readMsgId, ({ msgId }, asker) => {
   db.update(messages).set({ lbMessageReadonly: 1 }).where(own(asker, msgId)).run()
@@ -74,8 +71,8 @@ answer(removeMessage, ({ ids }, asker) => {
   db.delete(messages).where(own(asker, ids)).run()
 })
 
-answer(upMessageByIdRead, ({ userId, msgtypes }, asker) => {
-  const those = and(eq(messages.userId, asker.sender(userId).id), isOneOf(messages.lbMessageMsgtype, msgtypes))
+answer(upMessageByIdRead, ({ userId, msgtypes = '' }, asker) => {
+  const those = and(eq(messages.userId, asker.sender(userId).id), isOneOf(messages.lbMessageMsgtype, msgtypes.split(',')))
   db.update(messages).set({ lbMessageReadonly: 1 }).where(those).run()
 })
 

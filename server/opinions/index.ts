@@ -1,0 +1,96 @@
+import { and, eq, inArray, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
+import { reportReasons } from '../../src/shared/reportReasons'
+import { db, together } from '../database'
+import type { tell } from '../events'
+import { refuse } from '../refusal'
+import { comments, likes, reports, type User } from '../tables'
+
+/** Likes, reports and comments (`comments.ts`) on records of any kind. Each subject registers its own kinds. */
+
+export interface Subject {
+  id: string
+  /** Whom a like or a comment concerns */
+  author: string
+  /** What a comment tells the author, or a reply whom it answers. Its writer's name is put before the text, the comment behind it. */
+  news?: (isReply: boolean) => Parameters<typeof tell>[1] | undefined
+}
+
+/** Gives a record to whoever may see it, and refuses everybody else. Visitors have no id. */
+type Find = (id: string | undefined, userId: string | undefined) => Subject
+
+const kinds = new Map<string, Find>()
+
+/** From now on records of this kind can be liked, reported and commented on. */
+export const takesOpinions = (kind: string, find: Find) => void kinds.set(kind, find)
+
+export function subjectOf(kind: string, ...who: Parameters<Find>) {
+  const find = kinds.get(kind)
+  if (!find) throw new Error(`"${kind}" takes no opinions`)
+  return find(...who)
+}
+
+export const commentBy = (id = '') => db.select().from(comments).where(eq(comments.id, id)).get() ?? refuse('该留言不存在')
+
+takesOpinions('comment', (id, userId) => {
+  const comment = commentBy(id)
+  subjectOf(comment.kind, comment.recordId, userId)
+  return { id: comment.id, author: comment.userid }
+})
+
+/** The opinions of one sort about a record, or about each row of a query. */
+export const about = (table: typeof likes | typeof reports | typeof comments, kind: string, id: string | SQLWrapper = '') =>
+  and(eq(table.kind, kind), eq(table.recordId, id))
+
+// --- likes ---------------------------------------------------------------------------------------
+
+export function like(kind: string, id: string | undefined, user: User) {
+  const { id: recordId, author } = subjectOf(kind, id, user.id)
+  db.insert(likes).values({ kind, recordId, userid: user.id, beuserid: author }).onConflictDoNothing().run()
+}
+
+export function unlike(kind: string, id: string | undefined, user: User) {
+  db.delete(likes).where(and(about(likes, kind, id), eq(likes.userid, user.id))).run()
+}
+
+/** A column of a list's query: how many like each row. */
+export const likesOf = (kind: string, id: SQLWrapper) => db.$count(likes, about(likes, kind, id))
+
+/** The same: 1 where the user does, else 0. */
+export const likedBy = (userId: string | undefined, kind: string, id: SQLWrapper) =>
+  db.$count(likes, and(about(likes, kind, id), eq(likes.userid, userId ?? '')))
+
+// --- reports -------------------------------------------------------------------------------------
+
+export const reasons = reportReasons.map((reportname, n) => ({ id: String(n + 1), reportname }))
+
+/** For the operator's staff. Of several by one user the last counts. */
+export function report(kind: string, id: string | undefined, user: User, reportid = '') {
+  const { id: recordId } = subjectOf(kind, id, user.id)
+  if (!reasons.some(({ id }) => id === reportid)) refuse('请选择举报理由')
+  db.insert(reports).values({ kind, recordId, userid: user.id, reportid })
+    .onConflictDoUpdate({ target: [reports.kind, reports.recordId, reports.userid], set: { reportid } }).run()
+}
+
+// --- what goes with a record ---------------------------------------------------------------------
+
+/** The ids of these comments and of all replies below them. */
+export const withReplies = (those: SQL | undefined) => sql`(
+  WITH RECURSIVE branch(id) AS (
+    SELECT ${comments.id} FROM ${comments} WHERE ${those}
+    UNION SELECT ${comments.id} FROM ${comments} JOIN branch ON ${comments.commentbackid} = branch.id
+  ) SELECT id FROM branch)`
+
+function removeComments(those: SQL | undefined) {
+  const ids = withReplies(those)
+  for (const table of [likes, reports]) db.delete(table).where(and(eq(table.kind, 'comment'), inArray(table.recordId, ids))).run()
+  db.delete(comments).where(inArray(comments.id, ids)).run()
+}
+
+/** Removes a comment or reply with all that stands below it. Who may do so is the area's to check. */
+export const removeComment = (id: string) => together(() => removeComments(eq(comments.id, id)))
+
+/** Removes all opinions about a record that is deleted. */
+export const removeOpinions = (kind: string, id: string) => together(() => {
+  removeComments(about(comments, kind, id))
+  for (const table of [likes, reports]) db.delete(table).where(about(table, kind, id)).run()
+})

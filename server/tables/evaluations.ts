@@ -1,0 +1,55 @@
+import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { stamp } from '../time'
+import { code, createTime, id } from './columns'
+
+/**
+ * One row for each version of a vehicle's story: the newest approved one is shown, and everybody who wrote one is thanked.
+ */
+export const vehicleStories = sqliteTable('lb_vehicle_story', {
+  id: id(),
+  vehicleid: text('vehicleid').notNull(),
+  storydetails: text('storydetails').notNull(),
+  picture: text('picture').notNull(),
+  userid: text('userid').notNull(),
+  username: text('username'),
+  headportrait: text('headportrait'),
+  /** 1 under review, 2 approved, 3 rejected */
+  audit: code('audit'),
+  createTime: createTime(),
+}, table => [index('story_vehicle').on(table.vehicleid, table.createTime)])
+
+export const vehicleStoryPhotos = sqliteTable('lb_vehicle_story_photo', {
+  id: id(),
+  vehicleid: text('vehicleid').notNull(),
+  photo: text('photo').notNull(),
+  userid: text('userid').notNull(),
+  createTime: createTime(),
+}, table => [index('story_photo_vehicle').on(table.vehicleid, table.createTime)])
+
+export const vehicleEvaluations = sqliteTable('lb_vehicle_evaluate', {
+  id: id(),
+  lbVehicleId: text('lb_vehicle_id').notNull(),
+  orderId: text('order_id').unique(),
+  lbUserId: text('lb_user_id').notNull(),
+  lbUserName: text('lb_user_name'),
+  lbUserHeadportrait: text('lb_user_headportrait'),
+  lbCount: text('lb_count').notNull(),
+  lbEvaluateUrl: text('lb_evaluate_url'),
+  lbEvaluateTime: text('lb_evaluate_time').notNull().$default(() => stamp()),
+  /** Stars, 1 to 5; none where the tenant gave none */
+  lbBasicsCarCondition: integer('lb_basics_car_condition'),
+  lbDriveExperience: integer('lb_drive_experience'),
+  lbOwnerAttitude: integer('lb_owner_attitude'),
+  /** 1 good, 2 medium, 3 poor, as `evaluationClass` tells from the stars */
+  type: integer('type').notNull(),
+}, table => [
+  index('evaluation_vehicle').on(table.lbVehicleId, table.type, table.lbEvaluateTime),
+  index('evaluation_user').on(table.lbUserId, table.lbEvaluateTime),
+])
+
+/** Good from 4 stars on average, poor below 2.5. */
+export function evaluationClass(...stars: (number | null)[]) {
+  const given = stars.filter(star => star !== null)
+  const average = given.length ? given.reduce((sum, star) => sum + star, 0) / given.length : 3
+  return average >= 4 ? 1 : average >= 2.5 ? 2 : 3
+}
