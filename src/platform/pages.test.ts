@@ -1,19 +1,12 @@
 import { expect, test } from 'vitest'
-import { calm, open, screen, shownPage } from '../../tests/support/app'
+import { calm, open, reload, screen, shownPage } from '../../tests/support/app'
 import { people } from '../../server/seed'
 import { pageTable, type PagePath } from '../pageTable'
 import { confirm, masked, showLoading, toast } from './dialogs'
-import { goBack, openPage, pressBack, relaunch, replacePage, startPages, switchTab, topPage } from './pages'
-import { alive, closeAll, interceptBack } from './pageStack'
+import { goBack, openPage, pressBack, relaunch, replacePage, switchTab, topPage } from './pages'
+import { alive, interceptBack } from './pageStack'
 
 const as = people.rider
-
-/** Nothing is left but the browser's history. */
-async function reload() {
-  closeAll()
-  await startPages()
-  await calm()
-}
 
 test('a page hands its result to its opener, whatever lies between', async () => {
   await open('pages/mine/mine', {}, { as })

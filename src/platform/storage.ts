@@ -57,8 +57,8 @@ interface Stored {
   own: Own
   /** What is being noted down at the pick-up or return of an order. */
   handover: { orderId: string; notes: Record<string, unknown> }
-  /** By user and page: forms that a reload of the app would empty. */
-  typed: Record<string, object>
+  /** What a reload of the app would empty: by page and name, the fields of forms. */
+  typed: { userId?: string; fields: Record<string, unknown> }
   /** What the pages above the sale form have chosen for a vehicle, "" for a new one. */
   saleParts: { userId?: string; id: string; parts: object }
 }
@@ -101,6 +101,12 @@ export function stored<K extends Key>(key: K): Stored[K] | undefined {
 
 /** The signed-in user's id, empty for a guest. */
 export const ownId = () => stored('userId') ?? ''
+
+/** What this user has left there. Another user's is nobody else's business. */
+export function ownStored<K extends 'typed' | 'inbox' | 'own' | `setUpload${string}` & Key>(key: K) {
+  const value = stored(key)
+  return value?.userId === stored('userId') ? value : undefined
+}
 
 export function store<K extends Key>(key: K, value: Stored[K]) {
   forget(key)

@@ -13,8 +13,8 @@ import Home from '../../src/pages/index/index.vue'
 import { sheets } from '../../src/platform/dialogs'
 import { resetFacilities } from '../../src/platform/facility'
 import { setHome } from '../../src/platform/findPage'
-import { relaunch, switchTab } from '../../src/platform/pages'
-import { front as frontPage, run, type Query } from '../../src/platform/pageStack'
+import { relaunch, startPages, switchTab } from '../../src/platform/pages'
+import { closeAll, front as frontPage, run, type Query } from '../../src/platform/pageStack'
 import { forgetAll, store } from '../../src/platform/storage'
 import { isTab } from '../../src/platform/tabs'
 import type { PagePath } from '../../src/pageTable'
@@ -132,6 +132,17 @@ export async function open(path: PagePath, query: Query = {}, { as }: { as?: Id 
   await start(as)
   await relaunch(path, query)
   if (isTab(path)) await switchTab(path)
+  await calm()
+}
+
+/** The phone has ended the app and starts it again: the browser's history and what was stored are all that is left. */
+export async function reload() {
+  const stored = Object.entries(localStorage)
+  closeAll()
+  await calm()
+  for (const [key, text] of stored) localStorage.setItem(key, text)
+  useStore().$reset()
+  await startPages()
   await calm()
 }
 

@@ -22,7 +22,7 @@ export function bookingChoice(vehicleId: string, data: () => BookingData) {
   })
 
   // A rider who comes back from another app must not order for today by mistake.
-  outlastReload(computed({
+  outlastReload({ choice: computed({
     get: () => ({ begin: begin.value.getTime(), end: end.value.getTime(), isSameDay: isSameDay.value, rideZb: rideZb.value, insured }),
     set(earlier) {
       if (earlier.begin < Date.now()) return
@@ -32,7 +32,7 @@ export function bookingChoice(vehicleId: string, data: () => BookingData) {
       rideZb.value = earlier.rideZb
       Object.assign(insured, earlier.insured)
     },
-  }))
+  }) })
 
   const bill = computed(() => {
     const bought = Object.entries(insured).filter(([, { bought }]) => bought)

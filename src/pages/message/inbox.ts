@@ -4,7 +4,7 @@ import { selMessageTypeReadOnlyCount, type UnreadByCategory } from '../../api/me
 import { toast } from '../../platform/dialogs'
 import { onHide, openPage, usePage } from '../../platform/pages'
 import { isInFront } from '../../platform/pageStack'
-import { ownId, store as keep, stored } from '../../platform/storage'
+import { ownId, ownStored, store as keep, stored } from '../../platform/storage'
 import { chatUserId, group, type RoomMessage } from '../../shared/chat/chatFrames'
 import { onFrame } from '../../shared/chat/onFrame'
 import { endsByTotal, pagedList } from '../../shared/pagedList'
@@ -95,8 +95,8 @@ export function useInbox() {
 
   // --- what is shown at once when the app starts again ---------------------------------------------
 
-  const last = stored('inbox')
-  if (last && last.userId === stored('userId')) {
+  const last = ownStored('inbox')
+  if (last) {
     unread.value = last.unread
     rooms.rows.value = last.rooms
   }

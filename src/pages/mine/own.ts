@@ -2,14 +2,13 @@ import { ref } from 'vue'
 import { myProductOrderNum } from '../../api/mall'
 import { selecSystemNoticeList, userInfo } from '../../api/user'
 import { onHide } from '../../platform/pages'
-import { type Own, ownId, store as keep, stored } from '../../platform/storage'
+import { type Own, ownId, ownStored, store as keep, stored } from '../../platform/storage'
 import { accepted, arrived } from '../../shared/reply'
 import { toSignIn } from '../../shared/startUpDuties'
 
 /** What the mine tab shows: what it knew last, then what the server says. Each answer fills its own part. */
 export function useOwn() {
-  const last = stored('own')
-  const own = ref<Own>(last?.userId === stored('userId') ? last ?? {} : {})
+  const own = ref<Own>(ownStored('own') ?? {})
   onHide(() => {
     const userId = stored('userId')
     if (userId) keep('own', { ...own.value, userId })

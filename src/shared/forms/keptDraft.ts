@@ -1,16 +1,13 @@
 import { watch } from 'vue'
 import { choose } from '../../platform/dialogs'
 import { goBack, onBackPress } from '../../platform/pages'
-import { forget, store, stored } from '../../platform/storage'
+import { forget, ownStored, store, stored } from '../../platform/storage'
 
 type Draft = Record<string, unknown>
 type Key = 'setUploadCar' | 'setUploadCars' | 'setUploadCarInfo' | 'setUploadRide'
 
-/** What this user has left unfinished; another user's draft is nobody else's business. */
-export function draftOf(key: Key): Draft | undefined {
-  const draft = stored(key)
-  return draft?.userId === stored('userId') ? draft : undefined
-}
+/** What this user has left unfinished. */
+export const draftOf = (key: Key): Draft | undefined => ownStored(key)
 
 /**
  * Keeps what a new form holds. It is written with every change, so that a reload or an empty battery loses nothing, and

@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { toast } from '../../platform/dialogs'
 import { topPage } from '../../platform/pages'
+import { forgetTyped } from './outlastReload'
 import { hasWaitingPictures } from './waitingPictures'
 
 /**
@@ -23,12 +24,14 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
       early.value = true
       setTimeout(() => { early.value = false }, atLeast)
     }
+    const page = topPage.value!
     let done
     try {
       done = await work(...args)
     } finally {
       running = false
       held.value = done === true
+      if (done) forgetTyped(page)
     }
   }
   return Object.assign(submit, { busy })
