@@ -55,8 +55,6 @@ interface Stored {
   unsent: Record<string, Unsent[]>
   inbox: Inbox
   own: Own
-  /** What is being noted down at the pick-up or return of an order. */
-  handover: { orderId: string; notes: Record<string, unknown> }
   /** What a reload of the app would empty: by page and name, the fields of forms. */
   typed: { userId?: string; fields: Record<string, unknown> }
   /** What the pages above the sale form have chosen for a vehicle, "" for a new one. */
@@ -82,7 +80,6 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   unsent: isRecord,
   inbox: isRecord,
   own: isRecord,
-  handover: isRecord,
   typed: isRecord,
   saleParts: isRecord,
 }

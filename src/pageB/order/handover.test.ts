@@ -1,13 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { people } from '../../../server/seed'
 import { orderIn } from '../../../server/seed/orders'
 import { orderBy } from '../../../server/orders/step'
 import { overtimeAndOutrange, ownerConsentReturnVehicle, takeVehicleConfirmorderId } from '../../api/order'
 import { choose, confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
-import { goBack, openPage } from '../../platform/pages'
-import { store, stored } from '../../platform/storage'
+import { openPage } from '../../platform/pages'
 
 const photo = '/uploads/1.webp'
 const toasts = () => toast.asked.map(([text]) => text)
@@ -62,23 +61,14 @@ test('the pick-up needs a reading that is a number and its photo, sends what was
   expect(shownPage()).toBe('pages/order/order')
 })
 
-test('a phone that reloads the app loses no notes; they are not shown for another order, and end with the page', async () => {
+test('a phone that reloads the app for its camera loses no notes', async () => {
   await pickUp('1')
   expect(front().textContent).not.toContain('装备')
   await type('请输入里程数', '6200')
   await addPictures('上传里程照片:')
-  const notes = stored('handover')!
-  await goBack()
-  await calm()
-  expect(stored('handover')).toBeUndefined()
-
-  for (const [orderId, reading] of [[orderIn(24), '6200'], [orderIn(25), '']] as const) {
-    store('handover', notes)
-    void openPage('pageB/order/confirmCar', { orderId })
-    await calm()
-    expect(screen().getByPlaceholderText<HTMLInputElement>('请输入里程数').value).toBe(reading)
-    await goBack()
-  }
+  await reload()
+  expect(screen().getByPlaceholderText<HTMLInputElement>('请输入里程数').value).toBe('6200')
+  expect(screen().getByLabelText('查看第1张')).toBeTruthy()
 })
 
 const refund = '同意还车，同意退押'

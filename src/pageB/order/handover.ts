@@ -1,8 +1,8 @@
-import { onScopeDispose, reactive, watch } from 'vue'
+import { reactive, toRefs } from 'vue'
 import { toast } from '../../platform/dialogs'
 import { pageQuery } from '../../platform/pages'
-import { forget, store, stored } from '../../platform/storage'
 import { isAmount } from '../../shared/forms/amount'
+import { outlastReload } from '../../shared/forms/outlastReload'
 
 /** What is noted down when the motorcycle changes hands. Pictures are addresses; of the odometer there is one. */
 export interface HandoverNotes {
@@ -12,17 +12,11 @@ export interface HandoverNotes {
   gearPics: string[]
 }
 
-/**
- * The notes of the order that the page was opened for. A phone may end the app to make room for its camera: what has been
- * noted is back when the page opens again, and forgotten when it closes.
- */
+/** The notes of the order that the page was opened for. */
 export function handoverNotes() {
   const { orderId = '', equipment } = pageQuery<'orderId' | 'equipment'>()
-  const kept = stored('handover')
-  const empty: HandoverNotes = { mileage: '', mileagePic: [], carPics: [], gearPics: [] }
-  const notes = reactive(kept?.orderId === orderId ? { ...empty, ...kept.notes } : empty)
-  watch(notes, () => store('handover', { orderId, notes }))
-  onScopeDispose(() => forget('handover'))
+  const notes = reactive<HandoverNotes>({ mileage: '', mileagePic: [], carPics: [], gearPics: [] })
+  outlastReload(toRefs(notes))
 
   /** Tells the user what is missing. */
   function areComplete() {
