@@ -16,8 +16,8 @@ import { uploads } from './files/uploads'
 
 /** The local back end: endpoints by area, files, and what stands in for the providers. */
 
-// An area answers its endpoints when it is loaded: a new file is all that a new area needs.
-import.meta.glob(['./areas/**/*.ts', '!**/*.test.ts'], { eager: true })
+// What a file answers or registers counts from its loading on: a new file is all that a new subject needs. Pictures are drawn later.
+import.meta.glob(['./**/*.ts', '!./main.ts', '!./pictures/*', '!**/*.test.ts'], { eager: true })
 
 // A new database starts with a market; a test says itself what it needs.
 if (!settings.inMemory && !db.select().from(users).get()) seed()

@@ -6,6 +6,7 @@ import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
 import { parse } from 'hono/utils/cookie'
 import { isStaff } from '../src/shared/people/staff'
 import { db } from './database'
+import { onClosing } from './people/closing'
 import { refuse } from './refusal'
 import { settings } from './settings'
 import { sessions, users, type User } from './tables'
@@ -116,3 +117,5 @@ export class Asker {
     deleteCookie(this.context, cookie, { path: '/' })
   }
 }
+
+onClosing({ removes: ({ id }) => db.delete(sessions).where(eq(sessions.userId, id)).run() })

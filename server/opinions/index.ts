@@ -1,7 +1,8 @@
-import { and, eq, inArray, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
+import { and, count, eq, inArray, ne, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
 import { reportReasons } from '../../src/shared/reportReasons'
 import { db, together } from '../database'
 import type { tell } from '../events'
+import { profileCounts } from '../people/accounts'
 import { refuse } from '../refusal'
 import { comments, likes, reports, type User } from '../tables'
 
@@ -51,6 +52,11 @@ export function like(kind: string, id: string | undefined, user: User) {
 export function unlike(kind: string, id: string | undefined, user: User) {
   db.delete(likes).where(and(about(likes, kind, id), eq(likes.userid, user.id))).run()
 }
+
+/** Likes of comments are no praise of what somebody has made. */
+profileCounts(userId => ({
+  praise: db.select({ count: count() }).from(likes).where(and(eq(likes.beuserid, userId), ne(likes.kind, 'comment'))).get()!.count,
+}))
 
 /** A column of a list's query: how many like each row. */
 export const likesOf = (kind: string, id: SQLWrapper) => db.$count(likes, about(likes, kind, id))

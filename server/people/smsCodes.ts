@@ -9,6 +9,7 @@ import { refuse } from '../refusal'
 import { settings } from '../settings'
 import { smsCodes } from '../tables'
 import { fromNow, minute, stamp } from '../time'
+import { onClosing } from './closing'
 
 /** Where text messages go: no phone is reached from here. */
 export const outbox = join(settings.dataFolder, 'sms-outbox.txt')
@@ -58,3 +59,5 @@ export function checkCode(lbMobile: string, code: string, whose = '') {
     if (!changes) refuse(`${whose}验证码已过期`)
   }
 }
+
+onClosing({ removes: ({ lbMobile }) => db.delete(smsCodes).where(eq(smsCodes.lbMobile, lbMobile ?? '')).run() })

@@ -1,4 +1,4 @@
-import { and, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
+import { and, eq, inArray, sql } from 'drizzle-orm'
 import { wholeFen } from '../../src/shared/money'
 import { providerOf } from '../../src/shared/orders/payType'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
@@ -7,7 +7,7 @@ import { settle, type Share } from '../ledger'
 import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from '../tables'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
-const reserved: number[] = [at.paid, at.agreed]
+export const reserved: number[] = [at.paid, at.agreed]
 /** Buyer and seller have to talk, and may call each other. */
 export const paidFor = [...reserved, at.completed]
 
@@ -16,19 +16,6 @@ const reservation = db.select().from(purchases)
 export const reservationOf = (vehicleId: string) => reservation.get({ vehicleId })
 
 export const reservedVehicles = () => db.select({ id: purchases.lbVehicleId }).from(purchases).where(inArray(purchases.lbStatus, reserved))
-
-/** The purchases in some of their statuses that somebody takes part in. */
-const partIn = (userId: string, statuses: number[]) =>
-  and(inArray(purchases.lbStatus, statuses), or(eq(purchases.lbRentId, userId), eq(purchases.lbUpdateId, userId)))
-const isAny = (which?: SQL) => Boolean(db.select({ id: purchases.id }).from(purchases).where(which).get())
-
-export const isTrading = (userId: string) => isAny(partIn(userId, reserved))
-
-/** Has one of them paid the other for a motorcycle? */
-export const haveTraded = (one: string, other: string) => isAny(and(partIn(one, paidFor), partIn(other, paidFor)))
-
-export const unpaidPurchasesOf = (buyerId: string) => db.select({ id: purchases.id }).from(purchases)
-  .where(and(eq(purchases.lbRentId, buyerId), eq(purchases.lbStatus, at.unpaid), eq(purchases.buyerDeleted, false))).all()
 
 /** What a tenant who buys has paid towards the price: the rent, without the part that is still charged. */
 export function creditOf({ lbVehicleSumRent, lbDiscount }: Order, { lbVehicleRollOutPrice: price }: Vehicle) {

@@ -51,10 +51,6 @@ export interface Account {
   /** 2 = the credit score may be read. */
   lbIfSesameAuthentication: number
   lbSesameCredit: number | null
-  lbCarRentalCount: number | null
-  lbPunctualityCount: number | null
-  lbOvertimeCount: number | null
-  lbOutrangeCount: number | null
 }
 
 export interface UserProfile extends Account {
@@ -64,6 +60,11 @@ export interface UserProfile extends Account {
   earningsAll: number | null
   /** Earned with riding activities. */
   revenue_money: number | null
+  /** How a tenant's finished rentals ended. */
+  lbCarRentalCount: number | null
+  lbPunctualityCount: number | null
+  lbOvertimeCount: number | null
+  lbOutrangeCount: number | null
   /** Likes received. */
   praise: number
   /** Users whom this one follows. */

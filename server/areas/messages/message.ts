@@ -6,6 +6,7 @@ import {
 import { interactions, messageTypes } from '../../../src/shared/chat/messageTypes'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { onClosing } from '../../people/closing'
 import { isOneOf, page } from '../../rows'
 import type { Asker } from '../../session'
 import { orders, systemMessages as messages } from '../../tables'
@@ -78,3 +79,5 @@ answer(upMessageByIdRead, ({ userId, msgtypes = '' }, asker) => {
 
 // Until riders can post there is nothing to comment on.
 answer(selectUserCommentList, () => ({ list: [], total: 0, pages: 0 }))
+
+onClosing({ removes: ({ id }) => db.delete(messages).where(eq(messages.userId, id)).run() })

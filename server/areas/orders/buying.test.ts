@@ -11,7 +11,8 @@ import {
   rentPaymentOrder, selectOrderDetails, selectSecondVehicle, tenantAgreeCollectionCar,
 } from '../../../src/api/usedCar'
 import { purchaseStatus as at } from '../../../src/shared/orders/purchaseStatus'
-import { closeAccount, othersAccount } from '../../people/accounts'
+import { othersAccount } from '../../people/accounts'
+import { closeAccount } from '../../people/closing'
 import { db } from '../../database'
 import { balance } from '../../ledger'
 import { purchaseBy, purchaseMoves, stepPurchase } from '../../purchases/moves'
@@ -157,11 +158,11 @@ test('buyer and seller can call each other, and neither of them can leave before
   expect(number()).toBeNull()
   await payNow(result)
   expect(number()).toBe(user(people.courier).lbMobile)
-  await expect(closeAccount(user(people.courier))).rejects.toThrow('您还有未完成的订单')
+  expect(() => closeAccount(user(people.courier))).toThrow('您还有未完成的订单')
 
   await courier(rentCancelOrder, { orderId: result.orderId })
   await courier(immediatelyBuyCar, { vehicleId: '2308', money: '54000', type: 2, userId: people.courier })
-  await closeAccount(user(people.courier))
+  closeAccount(user(people.courier))
   const shownToSeller = standing(people.courier, '2308').filter(({ sellerDeleted }) => !sellerDeleted)
   expect(shownToSeller.map(({ lbStatus }) => lbStatus)).toEqual([at.cancelled])
 })

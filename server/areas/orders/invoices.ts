@@ -11,6 +11,7 @@ import { costOf } from '../../orders/money'
 import { toMinute } from '../../orders/periods'
 import { finished } from '../../orders/statuses'
 import { orderBy } from '../../orders/step'
+import { goneName, onClosing } from '../../people/closing'
 import { onPaid, paymentFor } from '../../provider'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
@@ -65,4 +66,13 @@ onPaid('invoice', (id, amount, payType) => {
   if (isInvoiced(db.select().from(invoices).where(ofId).get()!.orderid)) refuse('该订单已开具发票')
   db.update(invoices).set({ paid: true }).where(ofId).run()
   payIn(providerOf(payType), { wallet: platform }, amount, { purpose: 'fee', kind: 'invoice', recordId: id })
+})
+
+onClosing({
+  /** An invoice stays in the books, without whom to reach; that of a private person bears no name. */
+  removes({ id }) {
+    const own = eq(invoices.userid, id)
+    db.update(invoices).set({ ticketphone: '', ticketemail: '' }).where(own).run()
+    db.update(invoices).set({ unitname: goneName, creditcode: '' }).where(and(own, eq(invoices.invoicetype, 1))).run()
+  },
 })

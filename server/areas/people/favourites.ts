@@ -1,5 +1,6 @@
 import { and, desc, eq, inArray, isNull } from 'drizzle-orm'
 import { getVehicleCollect } from '../../../src/api/comment'
+import { onClosing } from '../../people/closing'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { page } from '../../rows'
@@ -26,3 +27,5 @@ answer(getVehicleCollect, ({ userid, type, pageNo, pageSize }, asker) => page(
     ))
     .orderBy(desc(vehicleCollects.createTime), desc(vehicleCollects.id)),
   pageNo, pageSize, 0))
+
+onClosing({ removes: ({ id }) => db.delete(vehicleCollects).where(eq(vehicleCollects.userId, id)).run() })

@@ -1,8 +1,10 @@
+import { eq } from 'drizzle-orm'
 import { addUserOpinionOne } from '../../../src/api/user'
 import { most } from '../../../src/pageE/question/rules'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { limit } from '../../limit'
+import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import { feedback } from '../../tables'
 import { storedPictures } from '../../files/uploads'
@@ -17,3 +19,5 @@ answer(addUserOpinionOne, ({ userId, lbContent = '', lbImgs }, asker) => {
   countFeedback(user.id)
   db.insert(feedback).values({ userId: user.id, lbContent, lbImgs: pictures.join() }).run()
 })
+
+onClosing({ removes: ({ id }) => db.delete(feedback).where(eq(feedback.userId, id)).run() })

@@ -1,8 +1,9 @@
-import { and, desc, eq, sql, type SQL } from 'drizzle-orm'
+import { and, count, desc, eq, or, sql, type SQL } from 'drizzle-orm'
 import { alias, type SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import { deleteCircleMutually, insertCircleMutually, selectFocusMutually, selectUserMutually } from '../../../src/api/circle'
 import { nameOf } from '../../../src/shared/people/person'
-import { personInRow } from '../../people/accounts'
+import { personInRow, profileCounts } from '../../people/accounts'
+import { onClosing } from '../../people/closing'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
@@ -50,3 +51,8 @@ answer(insertCircleMutually, ({ userid, focusid = '' }, asker) => {
 answer(deleteCircleMutually, ({ userid, focusid = '' }, asker) => {
   db.delete(follows).where(and(eq(follows.userid, asker.sender(userid).id), eq(follows.focusid, focusid))).run()
 })
+
+const countOf = (which: SQL) => db.select({ count: count() }).from(follows).where(which).get()!.count
+profileCounts(id => ({ followCount: countOf(eq(follows.userid, id)), focusCount: countOf(eq(follows.focusid, id)) }))
+
+onClosing({ removes: ({ id }) => db.delete(follows).where(or(eq(follows.userid, id), eq(follows.focusid, id))).run() })

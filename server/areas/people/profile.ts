@@ -2,11 +2,13 @@ import { eq } from 'drizzle-orm'
 import { nominator } from '../../../src/api/usedCar'
 import { authentication, ifUserLogout, queryLbUserById, userInfo, userLogout } from '../../../src/api/user'
 import { isIdCard } from '../../../src/shared/people/accountRules'
-import { closeAccount, profileOf } from '../../people/accounts'
+import { profileOf } from '../../people/accounts'
+import { closeAccount } from '../../people/closing'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { users } from '../../tables'
+import { deletePapers } from '../../files/uploads'
 
 answer(userInfo, ({ userId }, asker) => {
   // A visitor sees whose motorcycle it is; whoever asks for himself, or has lost his session, must sign in.
@@ -24,7 +26,9 @@ answer(queryLbUserById, ({ userId }, { user }) => {
 answer(ifUserLogout, ({ userId }, { user }) => ({ ifUserLogout: userId && userId !== user?.id ? 2 : 1 }))
 
 answer(userLogout, async ({ userId }, asker) => {
-  await closeAccount(asker.sender(userId))
+  const user = asker.sender(userId)
+  closeAccount(user)
+  await deletePapers(user.id)
   asker.signOut()
 })
 

@@ -6,6 +6,7 @@ import {
 import { carList, selectVehicleBrand, selectVehicleSeries } from '../../../src/api/vehicleList'
 import { answer, type Received } from '../../answer'
 import { db } from '../../database'
+import { onClosing } from '../../people/closing'
 import { byPopularity } from '../../vehicles/popularity'
 import type { Asker } from '../../session'
 import { searchHistories, vehicleBrands, vehicleBrowses, vehicles, vehicleTypes } from '../../tables'
@@ -87,3 +88,5 @@ answer(insertUserPretialHistory, (asked, asker) => {
 answer(deleteUserPretialHistory, ({ userid }, asker) => {
   db.delete(searchHistories).where(eq(searchHistories.userid, visitor(userid, asker) ?? '')).run()
 })
+
+onClosing({ removes: ({ id }) => db.delete(searchHistories).where(eq(searchHistories.userid, id)).run() })

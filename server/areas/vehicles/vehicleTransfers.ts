@@ -1,10 +1,11 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, inArray, or } from 'drizzle-orm'
 import { agreeTransfer, refuseTransfer, vehicleTransfer } from '../../../src/api/myCar'
 import { nameOf } from '../../../src/shared/people/person'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { limit } from '../../limit'
+import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { notRentTimes, users, vehicleInsurances, vehicles, vehicleTransfers } from '../../tables'
@@ -60,4 +61,11 @@ answer(agreeTransfer, ({ transfeerId }, asker) => {
 answer(refuseTransfer, ({ transfeerId }, asker) => {
   const { id, receiver, vehicle } = offer(transfeerId, asker)
   together(() => end(id, vehicle.lbUploadingUserId, `${nameOf(receiver)}拒绝了您转移的“${vehicle.lbVehicleName}”。`))
+})
+
+onClosing({
+  removes({ id }) {
+    const own = db.select({ id: vehicles.id }).from(vehicles).where(eq(vehicles.lbUploadingUserId, id))
+    db.delete(vehicleTransfers).where(or(inArray(vehicleTransfers.vehicleId, own), eq(vehicleTransfers.receiverId, id))).run()
+  },
 })

@@ -1,0 +1,34 @@
+import { getTableName, inArray, is } from 'drizzle-orm'
+import { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { beforeAll, expect, test } from 'vitest'
+import { phone } from '../../tests/support/phone'
+import { userLogout } from '../../src/api/user'
+import { orderStatus } from '../../src/shared/orders/orderStatus'
+import { purchaseStatus } from '../../src/shared/orders/purchaseStatus'
+import { db } from '../database'
+import { people, seed } from '../seed'
+import * as tables from '../tables'
+
+beforeAll(seed)
+
+/** Looks through all tables, so that no subject can forget what it knows of its users. */
+test('no record tells who has closed an account, or how to reach them', async () => {
+  const { invoices, orders, purchases, users } = tables
+  db.update(orders).set({ lbStatus: orderStatus.completed }).run()
+  db.update(purchases).set({ lbStatus: purchaseStatus.completed }).run()
+  const paper = { userid: people.rider, amount: 9, payamount: 1, paid: true, creditcode: '1', ticketphone: '13911112222', ticketemail: 'lin@example.com' }
+  db.insert(invoices).values([
+    { ...paper, orderid: '1', invoicetype: 1, unitname: '林远' }, { ...paper, orderid: '2', invoicetype: 2, unitname: '远方旅行社' },
+  ]).run()
+
+  const leaving = [people.rider, people.owner, people.merchantA]
+  const personal = db.select().from(users).where(inArray(users.id, leaving)).all()
+    .flatMap(user => [user.lbMobile, user.lbName, user.lbIdCard, user.lbWechatNickname, user.lbAppOpenid, user.lbEmergencyContactPhone])
+    .concat(paper.ticketphone, paper.ticketemail).filter(text => text !== null)
+  for (const userId of leaving) expect(await (await phone(userId))(userLogout, { userId })).toMatchObject({ code: 200 })
+
+  const rows = Object.values(tables).filter(table => is(table, SQLiteTable))
+    .flatMap(table => db.select().from(table).all().map(row => `${getTableName(table)} ${JSON.stringify(row)}`))
+  expect(rows.filter(row => personal.some(text => row.includes(text)))).toEqual([])
+  expect(rows.filter(row => row.includes('远方旅行社'))).toHaveLength(1)
+})
