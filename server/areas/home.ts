@@ -28,8 +28,6 @@ const card = {
   lb_if_vendibility_rentable: vehicles.lbIfVendibilityRentable,
 }
 
-const decimal = (yuan: number | null) => yuan?.toFixed(2) ?? null
-
 /** An empty name means anywhere. */
 const at = ({ lb_province, lb_city }: Asked) => and(
   shown,
@@ -41,12 +39,7 @@ function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
     db.select(card).from(vehicles).where(and(at(asked), which)).orderBy(...order, desc(vehicles.shelfTime), vehicles.id),
     asked.page, asked.size,
   )
-  return { ...found, list: found.list.map(vehicle => ({
-    ...vehicle,
-    lb_vehicle_img: vehicle.lb_vehicle_img ?? '',
-    lb_vehicle_daily_rent: decimal(vehicle.lb_vehicle_daily_rent),
-    lb_vehicle_roll_out_price: decimal(vehicle.lb_vehicle_roll_out_price),
-  })) }
+  return { ...found, list: found.list.map(vehicle => ({ ...vehicle, lb_vehicle_img: vehicle.lb_vehicle_img ?? '' })) }
 }
 
 // Its cards show a daily rent.

@@ -40,8 +40,8 @@ export interface Activity extends MyActivityRow {
   service_charge: number | null
   fee_purpose: string | null
   collection_place: string
-  /** Null or empty = no limit. */
-  number_count: number | string | null
+  /** Null = no limit. */
+  number_count: number | null
   vehicle_requirements: string
   /** Riding accident insurance, in spite of the name: 1 everyone must take it, 2 everyone may. */
   lb_car_damage_insurance_expire: number

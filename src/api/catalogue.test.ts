@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { numberKeys } from '../../scripts/numberKeys'
+import listed from '../request/numberKeys.txt?raw'
 import * as chat from './chat'
 import * as circle from './circle'
 import { useClients, type Endpoint, type HttpReply, type Reply } from './endpoint'
@@ -17,6 +19,10 @@ test('every path is below its client and has one name, but for the known pairs',
   expect([...names.values()].filter(({ size }) => size > 1).map(pair => [...pair].sort().join()).sort()).toEqual([
     'addmycarelist,insertNewVehicle', 'hotCircle,selectHotCircleList', 'myJoinCircle,selectUserApplyList', 'userInfo,userInfos',
   ])
+})
+
+test('the list of reply keys that hold numbers is that of the catalogue', () => {
+  expect(new Set(listed.match(/\w+/g)), '`npm run keys` writes src/request/numberKeys.txt anew').toEqual(new Set(numberKeys()))
 })
 
 // Names whose path is not what one would expect.

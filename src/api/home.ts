@@ -11,13 +11,13 @@ export interface Advertisement {
 export type Advertisements =
   Partial<Record<'home_banner' | 'home_hot_list' | 'home_rent_list' | 'home_sale_list', Advertisement[]>>
 
-/** A card of the feed; prices are decimal texts. */
+/** A card of the feed. */
 export interface FeedVehicle {
   id: Id
   lb_vehicle_img: string
   lb_vehicle_name: string
-  lb_vehicle_daily_rent: string | null
-  lb_vehicle_roll_out_price: string | null
+  lb_vehicle_daily_rent: number | null
+  lb_vehicle_roll_out_price: number | null
   /** 2 = for rent and for sale. */
   lb_if_rentable_vendibility: number
   /** 1 opens the rental detail, anything else the sale's. */

@@ -27,7 +27,7 @@ export interface SystemMessage {
 export interface UnreadMessages {
   count: number
   /** The newest first. */
-  newTitle: (Pick<SystemMessage, 'lb_message_tit' | 'lb_message_msg'> & { create_time: string | number })[] | null
+  newTitle: Pick<SystemMessage, 'lb_message_tit' | 'lb_message_msg' | 'create_time'>[] | null
 }
 
 export { orderselMessageReadOnlyCount } from './start'

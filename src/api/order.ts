@@ -193,7 +193,7 @@ export interface OrderEntity {
   /** Charged at the return: 2 overtime, 3 over-mileage; then amount, excess and unit price. */
   lbIfOvertimeOutrange: number | null
   lbIfOvertimeOutrangeMoney: number | null
-  lbIfOvertimeNum: number | string | null
+  lbIfOvertimeNum: string | null
   lbIfOvertimePrice: number | null
   /** At the pick-up. */
   lbRenterVehicleMileage: number | null
@@ -364,7 +364,7 @@ export const warnMessage = post<{
 }>('/lbOrder/warnMessage')
 /** `type` is there only when a fee arises: 1 overtime, otherwise over-mileage; `liyou` tells by how much. */
 export const overtimeAndOutrange =
-  post<Return, { type?: number; liyou?: string | number; money?: number }>('/lbOrder/overtimeAndOutrange')
+  post<Return, { type?: number; liyou?: string; money?: number }>('/lbOrder/overtimeAndOutrange')
 /** `status` 0 charges the fee, 1 waives it; `type` 1 keeps the deposit for now. Code 1478: the tenant must pay first. */
 export const ownerConsentReturnVehicle =
   post<Return & { status: number; type?: number }>('/lbOrder/ownerConsentReturnVehicle')

@@ -30,7 +30,7 @@ export interface Account {
   lbNowDrivingModel: string | null
   lbNowModels: string | null
   /** 0 to 2 from the real-name form, the level's name from the profile editor. */
-  lbDriveExperience: number | string | null
+  lbDriveExperience: string | null
   /** When the first driving licence was issued. */
   lbLssueDate: string | null
   /** In cc. */
@@ -130,7 +130,7 @@ export interface PapersForm {
   name: string
   id_number: string
   /** 2 male, 3 female. */
-  gender: number | string
+  gender: string
   gender_name?: string
   license_number: string
   vehicle_type: string

@@ -1,10 +1,10 @@
 import { fireEvent } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { calm, front, open, sentTo, tap, type } from '../../tests/support/app'
+import { orderBy } from '../../server/orders/step'
 import { orderIn } from '../../server/seed/orders'
 import { people } from '../../server/seed/people'
 import { orderEvaluate } from '../api/activity'
-import { getOrderInfo } from '../api/order'
 import { selectSensitiveWords } from '../api/publish'
 import { toast } from '../platform/dialogs'
 
@@ -31,5 +31,5 @@ test('an evaluation needs decent words, but no stars', async () => {
     orderId, lbCount: '🏍'.repeat(200), lbBasicsCarCondition: '', lbDriveExperience: '4', lbOwnerAttitude: '', lbEvaluateUrl: '',
   }])
   expect(toast.asked.at(-1)).toEqual(['发表成功'])
-  expect((await getOrderInfo({ orderId })).result.order).toMatchObject({ lbIfComment: 2 })
+  expect(orderBy(orderId).lbIfComment).toBe(2)
 })

@@ -1,11 +1,25 @@
 import { expect, test, vi } from 'vitest'
-import { readJson, send } from './http'
+import { exchange, readJson, send } from './http'
 
 test('ids of 19 digits arrive whole, and only they become texts', () => {
   expect(readJson('{"id": 1234567890123456789, "at": 1622507400000, "km": 0.12345678901234567, "note": "\\"号 1234567890123456789"}')).toEqual({
     id: '1234567890123456789', at: 1622507400000, km: 0.12345678901234567, note: '"号 1234567890123456789',
   })
   expect(readJson('<html>')).toBe('<html>')
+  const endless = '1234567890123456' + '"\\'.repeat(200_000) // no JSON: looking for ids in it would take minutes
+  expect(readJson(endless)).toBe(endless)
+})
+
+test.each([
+  ['amounts and flags as texts', '/a/vehicleDetails', { code: '200', result: { lb_vehicle_daily_rent: '240.00', lb_if_rent: '2', lb_deposit: '', lbMobile: '0138' } },
+    { code: 200, result: { lb_vehicle_daily_rent: 240, lb_if_rent: 2, lb_deposit: null, lbMobile: '0138' } }],
+  ['ids as numbers', '/a/vehicleDetails?id=7', { code: 200, result: [{ id: 7, lb_tenant_id: 0, lb_status: 3, vip: true, lb_name: null }] },
+    { code: 200, result: [{ id: '7', lb_tenant_id: '0', lb_status: 3, vip: true, lb_name: null }] }],
+  ['a count by itself', '/a/selMessageReadonlyCount', { code: 0, data: '3' }, { code: 0, data: 3 }],
+  ['an id by itself', '/a/createChatRoom/sing', { code: '0', data: 601 }, { code: 0, data: '601' }],
+])('%s are made what the catalogue promises', async (_, url, sent, read) => {
+  vi.stubGlobal('fetch', async () => Response.json(sent))
+  expect((await exchange(url, {})).data).toEqual(read)
 })
 
 test('parameters go form-encoded, by GET in the address; what is not there is not sent', async () => {

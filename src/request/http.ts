@@ -1,5 +1,6 @@
 import type { HttpReply, Method, Reply } from '../api/endpoint'
 import { config } from '../config'
+import { even, loadNumberKeys } from './even'
 
 /** How requests travel: form-encoded, JSON back, given up after a minute. */
 
@@ -24,9 +25,10 @@ const textOrNumber = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/
 
 /** Reads JSON and keeps the digits of ids that a number can't hold: they become texts. What is no JSON stays a text. */
 export function readJson(text: string): unknown {
-  const safe = /\d{16}/.test(text) ? text.replace(textOrNumber, token => /^-?\d{16,}$/.test(token) ? `"${token}"` : token) : text
   try {
-    return JSON.parse(safe)
+    const value: unknown = JSON.parse(text)
+    // Only now: in what is no JSON the search could take for ever.
+    return /\d{16}/.test(text) ? JSON.parse(text.replace(textOrNumber, token => /^-?\d{16,}$/.test(token) ? `"${token}"` : token)) : value
   } catch {
     return text
   }
@@ -40,8 +42,9 @@ export function envelope(body: unknown) {
 }
 
 export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
-  const response = await fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
-  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: readJson(await response.text()) }
+  const [response] = await Promise.all([fetch(url, { ...init, signal: AbortSignal.timeout(timeout) }), loadNumberKeys()])
+  const [lastWord] = /\w+(?=\?|$)/.exec(url) ?? []
+  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: even(readJson(await response.text()), lastWord) }
 }
 
 export function send(method: Method, url: string, params: object) {

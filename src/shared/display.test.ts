@@ -10,6 +10,6 @@ test('a price is shown as the number it denotes; what is missing leaves no trace
 
 test('times of the back end are local, whichever way they are written', () => {
   const morning = new Date(2021, 5, 1, 8, 30)
-  for (const value of ['2021-06-01 08:30:00', '2021-06-01T08:30:00', morning.getTime(), morning]) expect(newDate(value)).toEqual(morning)
+  for (const value of ['2021-06-01 08:30:00', '2021-06-01T08:30:00', morning.getTime(), String(morning.getTime()), morning]) expect(newDate(value)).toEqual(morning)
   expect(newDate('2021-06-01')).toEqual(new Date(2021, 5, 1))
 })

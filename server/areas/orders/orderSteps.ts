@@ -76,7 +76,7 @@ answer(overtimeAndOutrange, ({ orderId, userId, returnMileageNum }, asker) => {
   const order = orderBy(orderId)
   moveFor(moves, order.lbStatus, sideOf(order, asker), ownerConsentReturnVehicle)
   const overuse = overuseOf(order, readingIn(returnMileageNum))
-  return overuse ? { type: overuse.type, liyou: overuse.excess, money: overuse.money } : {}
+  return overuse ? { type: overuse.type, liyou: String(overuse.excess), money: overuse.money } : {}
 })
 
 /** The vehicle deposits of all orders, the violation deposit that can be asked for next, and those of the other orders. */

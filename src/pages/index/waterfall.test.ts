@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { learnRatio, noColumns, place, type FeedItem } from './waterfall'
 
 const vehicle = (id: string): FeedItem => ({
-  __type: 'home_hot_list', id, lb_vehicle_img: id, lb_vehicle_name: id, lb_vehicle_daily_rent: '1', lb_vehicle_roll_out_price: null, lb_if_rentable_vendibility: 1,
+  __type: 'home_hot_list', id, lb_vehicle_img: id, lb_vehicle_name: id, lb_vehicle_daily_rent: 1, lb_vehicle_roll_out_price: null, lb_if_rentable_vendibility: 1,
   lb_if_vendibility_rentable: 1,
 })
 const ids = (cards: FeedItem[]) => cards.map(card => card.__type === 'ad' ? 'ad' : card.id).join('')

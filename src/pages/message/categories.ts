@@ -43,8 +43,7 @@ export function countNotice(unread: UnreadByCategory, { lbMessageMsgtype, lbMess
 }
 
 /** "3月7"; nothing for what is no time. */
-export function monthDay(time: unknown) {
-  const text = typeof time === 'number' ? timeText(newDate(time)) : typeof time === 'string' ? time : ''
-  const [, month, day] = /^\d{4}-(\d\d)-(\d\d)/.exec(text) ?? []
+export function monthDay(time: string | null | undefined) {
+  const [, month, day] = /^\d{4}-(\d\d)-(\d\d)/.exec(timeText(newDate(time ?? ''))) ?? []
   return month ? `${Number(month)}月${Number(day)}` : ''
 }

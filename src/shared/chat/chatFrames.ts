@@ -1,5 +1,6 @@
 import type { Id } from '../../api/endpoint'
 import { config } from '../../config'
+import { even } from '../../request/even'
 import { readJson } from '../../request/http'
 
 /** What travels over the chat socket and lies in the rooms' histories: JSON in JSON, written and read here by both sides. */
@@ -71,7 +72,7 @@ export function placeIn(picture: string) {
 
 export interface ChatMessage {
   chatRoomMessageSingId: number
-  chatRoomId: Id | number
+  chatRoomId: Id
   /** A chat user's id. */
   chatRoomMessageSingFrom: string
   /** The message's content, as text. */
@@ -92,7 +93,7 @@ export interface Notice {
   /** Not every service sends it. */
   lbMessageTit?: string
   lbMessageMsg: string
-  createTime: string | number
+  createTime: string
 }
 
 export type Frame = { chatType: 1 | 2; data: RoomMessage } | { chatType: 3; data: string }
@@ -100,11 +101,11 @@ export type Frame = { chatType: 1 | 2; data: RoomMessage } | { chatType: 3; data
 export const writeNotice = (notice: Notice): Frame => ({ chatType: 3, data: JSON.stringify({ msgTxt: JSON.stringify(notice) }) })
 
 /** Undefined for what is no JSON. */
-export const readFrame = (text: string) => read(text) as Frame | undefined
+export const readFrame = (text: string) => even(read(text)) as Frame | undefined
 
 /** What a frame brings: a message of a room, or a notice of the message centre. */
 export function inFrame(frame: Frame): { message?: RoomMessage; isGroup?: boolean; notice?: Notice } {
-  if (frame.chatType === 3) return { notice: read(read(frame.data)?.msgTxt) as Notice | undefined }
+  if (frame.chatType === 3) return { notice: even(read(read(frame.data)?.msgTxt)) as Notice | undefined }
   return frame.data?.message ? { message: frame.data, isGroup: frame.chatType === 2 } : {}
 }
 

@@ -58,8 +58,8 @@ test('every frame counts one; the badge goes at 0, and shows again with the next
   await foundUserChat('socket')
   const [socket] = FakeSocket.all
   socket!.opens()
-  const message = { message: { chatRoomId: 1 }, img: '', name: '' }
-  socket!.receives({ chatType: 1, data: message })
+  const message = { message: { chatRoomId: '1' }, img: '', name: '' }
+  socket!.receives({ chatType: '1', data: { ...message, message: { chatRoomId: 1 } } })
   socket!.receives('no JSON')
   socket!.receives(writeNotice({ lbMessageMsgtype: 16, lbMessageMsg: '审核通过', createTime: '' }))
   expect(badge()).toBe('2')
