@@ -159,7 +159,7 @@ test('a socket opens for its own user only, and for no page of another site', as
 test('an event is told to its reader alone, counted, and never when its step has failed', async () => {
   const second = await connected('2')
   const heard = second.heard()
-  const event = { about: 'notice', title: '通知', text: '审核通过' } as const
+  const event = { type: 16, title: '通知', text: '审核通过' } as const
   expect(() => together(() => {
     tell('2', { ...event, text: '没有发生' })
     throw new Error('no')

@@ -1,25 +1,23 @@
 import { chatUserId, writeNotice } from '../src/shared/chat/chatFrames'
+import type { MessageType } from '../src/shared/chat/messageTypes'
 import { send } from './chatSocket'
 import { db, onceStored } from './database'
-import { systemMessages, type Order } from './tables'
+import { systemMessages } from './tables'
 
-const types = { order: 1, notice: 16, ride: 18, returnReminder: 24, comment: 26, follow: 30 }
-
-interface Happening {
-  about: keyof typeof types
+export interface News {
+  /** Tells where the message centre lists it */
+  type: MessageType
   /** The app acts on some titles of order messages. */
   title: string
   text: string
-  order?: Pick<Order, 'id' | 'lbVehicleId' | 'lbVehicleRent'>
-  /** The motorcycle for sale that a notice leads to. */
-  vehicleId?: string
+  /** The record that it leads to */
+  about?: { kind: string; id: string }
 }
 
 /** Tells a user what somebody else has done: a row in the message centre, and a frame to the phones that have the app open. */
-export function tell(userId: string, { about, title, text, order, vehicleId }: Happening) {
+export function tell(userId: string, { type, title, text, about }: News) {
   const { lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime } = db.insert(systemMessages).values({
-    userId, lbMessageMsgtype: types[about], lbMessageTit: title, lbMessageMsg: text,
-    lbOrderId: order?.id, lbVehicleId: order?.lbVehicleId ?? vehicleId, lbVehicleRent: order?.lbVehicleRent,
+    userId, lbMessageMsgtype: type, lbMessageTit: title, lbMessageMsg: text, kind: about?.kind, recordId: about?.id,
   }).returning().get()
   onceStored(() => send([chatUserId(userId)], writeNotice({ lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime })))
 }

@@ -58,12 +58,13 @@ export function thread(kind: string, id: string | undefined, viewerId: string | 
 // --- writing -------------------------------------------------------------------------------------
 
 function write(user: User, comment: typeof comments.$inferInsert, news: Subject['news']) {
-  if (!comment.comdetails.trim()) refuse('请输入您想说的')
-  checkPublished(user, comment.comdetails)
+  const { kind, recordId, comdetails } = comment
+  if (!comdetails.trim()) refuse('请输入您想说的')
+  checkPublished(user, comdetails)
   together(() => {
     db.insert(comments).values(comment).run()
     const told = comment.beuserid === user.id ? undefined : news?.(Boolean(comment.commentbackid))
-    if (told) tell(comment.beuserid, { ...told, text: `${nameOf(user)}${told.text}：${comment.comdetails}` })
+    if (told) tell(comment.beuserid, { about: { kind, id: recordId }, ...told, text: `${nameOf(user)}${told.text}：${comdetails}` })
   })
 }
 

@@ -1,7 +1,7 @@
 import { and, count, eq, inArray, ne, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
 import { reportReasons } from '../../src/shared/reportReasons'
 import { db, together } from '../database'
-import type { tell } from '../events'
+import type { News } from '../events'
 import { profileCounts } from '../people/accounts'
 import { refuse } from '../refusal'
 import { comments, likes, reports, type User } from '../tables'
@@ -13,7 +13,7 @@ export interface Subject {
   /** Whom a like or a comment concerns */
   author: string
   /** What a comment tells the author, or a reply whom it answers. Its writer's name is put before the text, the comment behind it. */
-  news?: (isReply: boolean) => Parameters<typeof tell>[1] | undefined
+  news?: (isReply: boolean) => News | undefined
 }
 
 /** Gives a record to whoever may see it, and refuses everybody else. Visitors have no id. */

@@ -26,7 +26,9 @@ const photos = (joined?: string) => storedPictures(joined).slice(0, 15).join(','
 const odometer = (joined?: string) => photos(joined) ?? refuse('请上传照片')
 
 export function pickUp(order: Order, given: Given) {
-  tell(order.lbTenantId, { about: 'order', title: '续租规则', text: '祝您行程愉快！如需续租，请在订单结束时间前申请', order })
+  tell(order.lbTenantId, {
+    type: 1, title: '续租规则', text: '祝您行程愉快！如需续租，请在订单结束时间前申请', about: { kind: 'order', id: order.id },
+  })
   return {
     lbRenterVehicleMileage: readingIn(given.oldMileageNum),
     lbRenterMileageImg: odometer(given.oldMileageNumImg),

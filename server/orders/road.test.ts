@@ -128,7 +128,7 @@ test('the whole road on two phones, to the last fen', async () => {
   expect((await rider(invoiceOrderList, { userId: tenant })).result.total).toBe(list.length - 1)
 
   const told = (userId: string) => db.select().from(systemMessages)
-    .where(and(eq(systemMessages.lbOrderId, orderId), eq(systemMessages.userId, userId))).all().map(({ lbMessageTit }) => lbMessageTit)
+    .where(and(eq(systemMessages.recordId, orderId), eq(systemMessages.userId, userId))).all().map(({ lbMessageTit }) => lbMessageTit)
   expect(told(tenant)).toEqual(expect.arrayContaining(['订单改价', '续租规则']))
   expect(told(owner)).toEqual(expect.arrayContaining(['改价申请', '还车提醒']))
 })

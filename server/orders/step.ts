@@ -43,7 +43,8 @@ export function step(id: string, who: OrderMove['who'], by: OrderMove['by'], giv
 
     const text = typeof news === 'function' ? news(next) : news
     const hearers = [who !== 'tenant' && order.lbTenantId, who !== 'owner' && order.lbOwnerId]
-    for (const hearer of hearers) if (text && hearer) tell(hearer, { about: 'order', title, text: `${text}（${next.lbVehicleName}）`, order: next })
+    const about = { kind: 'order', id }
+    for (const hearer of hearers) if (text && hearer) tell(hearer, { type: 1, title, text: `${text}（${next.lbVehicleName}）`, about })
     return next
   })
 }

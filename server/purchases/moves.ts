@@ -83,7 +83,9 @@ export function stepPurchase(id: string, userId: string, by: PurchaseMove['by'],
     const { to = purchase.lbStatus, also, news } = moveFor(purchaseMoves, purchase.lbStatus, who, by)
     const next = db.update(purchases).set({ lbStatus: to, ...also?.(purchase, paid) }).where(eq(purchases.id, id)).returning().get()
     settlePurchase(next, paid.amount)
-    if (news) tell(who === 'buyer' ? next.lbUpdateId : next.lbRentId, { about: 'order', title: '购车订单', text: `${news}（${next.lbVehicleName}）` })
+    if (news) tell(who === 'buyer' ? next.lbUpdateId : next.lbRentId, {
+      type: 1, title: '购车订单', text: `${news}（${next.lbVehicleName}）`, about: { kind: 'purchase', id },
+    })
     return next
   })
 }

@@ -1,5 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { code, createTime, id, yuan } from './columns'
+import { code, createTime, id } from './columns'
 
 /** The message centre. Types 1 to 15, 24 and 25 are about orders, 16 and 17 notices, 18 to 20 rides, 26 to 30 interactions. */
 export const systemMessages = sqliteTable('lb_message', {
@@ -10,9 +10,9 @@ export const systemMessages = sqliteTable('lb_message', {
   lbMessageMsg: text('lb_message_msg').notNull(),
   /** 2 unread, 1 read */
   lbMessageReadonly: code('lb_message_readonly', 2),
-  lbOrderId: text('lb_order_id'),
-  lbVehicleId: text('lb_vehicle_id'),
-  lbVehicleRent: yuan('lb_vehicle_rent'),
+  /** The record that it leads to, as in the ledger */
+  kind: text('kind'),
+  recordId: text('record_id'),
   createTime: createTime(),
 }, table => [
   index('message_user').on(table.userId, table.createTime),

@@ -7,7 +7,7 @@ import {
 import { interactions, messageTypes } from '../../../src/shared/chat/messageTypes'
 import { db } from '../../database'
 import { people, seed } from '../../seed'
-import { systemMessages } from '../../tables'
+import { orders, systemMessages } from '../../tables'
 
 beforeAll(seed)
 
@@ -51,4 +51,15 @@ test('reading and deleting touches exactly what is named, and nobody else can do
   await student(removeMessage, { ids: ['m3', 'm4'] })
   await student(upMessageByIdRead, { userId, msgtypes: interactions.join(), readonly: 1 })
   expect(unread()).toEqual(before.filter(id => !['m1', 'm2', 'm3', 'm4', 'm26', 'm27', 'm28', 'm29', 'm30'].includes(id)))
+})
+
+test('a message leads to the order or the motorcycle that it is about', async () => {
+  const { id, lbVehicleId, lbVehicleRent } = db.select().from(orders).get()!
+  db.update(systemMessages).set({ kind: 'order', recordId: id }).where(eq(systemMessages.id, 'm1')).run()
+  db.update(systemMessages).set({ kind: 'vehicle', recordId: '2003' }).where(eq(systemMessages.id, 'm16')).run()
+  const student = await phone(userId)
+  const listed = async (type: number) => (await student(selMessageTypeReadOnlyPage, { userId, type, pageNum: 0, pageSize: 50 })).result.list
+    .map(message => [message.id, message.lb_order_id, message.lb_vehicle_id, message.lb_vehicle_rent])
+  expect(await listed(1)).toEqual(expect.arrayContaining([['m1', id, lbVehicleId, lbVehicleRent], ['m2', null, null, null]]))
+  expect(await listed(2)).toEqual([['m17', null, null, null], ['m16', null, '2003', null]])
 })

@@ -25,7 +25,7 @@ answer(selMessageTypeReadOnlyCount, ({ userId, readonly }, asker) => {
   const found = db.select({ type: lbMessageMsgtype, count: count(), newest: sql<string>`max(${createTime} || ${messages.id})`, id: messages.id })
     .from(messages).where(and(eq(messages.userId, asker.sender(userId).id), isRead(readonly))).groupBy(lbMessageMsgtype).all()
     .sort((one, other) => one.newest < other.newest ? 1 : -1)
-  const told = (types: number[]) => {
+  const told = (types: readonly number[]) => {
     const those = found.filter(({ type }) => types.includes(type))
     return {
       count: those.reduce((all, { count }) => all + count, 0),
@@ -41,7 +41,7 @@ answer(selMessageTypeReadOnlyCount, ({ userId, readonly }, asker) => {
   }
 })
 
-const listed = new Map([['1', messageTypes.order], ['2', messageTypes.notice], ['3', messageTypes.ride]])
+const listed = new Map<string, readonly number[]>([['1', messageTypes.order], ['2', messageTypes.notice], ['3', messageTypes.ride]])
 
 answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, asker) => page(
   db.select({
@@ -50,13 +50,13 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     lb_message_msg: messages.lbMessageMsg,
     lb_message_readonly: messages.lbMessageReadonly,
     create_time: messages.createTime,
-    lb_order_id: messages.lbOrderId,
+    lb_order_id: orders.id,
     lb_tenant_id: orders.lbTenantId,
-    lb_vehicle_id: messages.lbVehicleId,
-    lb_vehicle_rent: messages.lbVehicleRent,
+    lb_vehicle_id: sql<string | null>`CASE ${messages.kind} WHEN 'vehicle' THEN ${messages.recordId} ELSE ${orders.lbVehicleId} END`,
+    lb_vehicle_rent: orders.lbVehicleRent,
     lb_vehicle_sum_rent: orders.lbVehicleSumRent,
     lb_if_riding_equipment: orders.lbIfRidingEquipment,
-  }).from(messages).leftJoin(orders, eq(orders.id, messages.lbOrderId))
+  }).from(messages).leftJoin(orders, and(eq(messages.kind, 'order'), eq(orders.id, messages.recordId)))
     .where(and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, listed.get(type) ?? [])))
     .orderBy(...newestFirst),
   pageNum, pageSize, 0))

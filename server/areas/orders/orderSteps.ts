@@ -67,8 +67,8 @@ answer(cancelOrderWithholdDetails, ({ orderId }, asker) => {
 /** Always the same words, whatever the request brings. */
 answer(warnMessage, ({ from, to = '' }, asker) => {
   const isOut = and(eq(orders.lbOwnerId, asker.sender(from).id), eq(orders.lbTenantId, to), inArray(orders.lbStatus, withTenant))
-  const order = db.select().from(orders).where(isOut).get() ?? refuse('该租客没有进行中的订单')
-  tell(to, { about: 'returnReminder', title: '提醒还车', text: '亲，订单到时间啦，请尽快还车', order })
+  const { id } = db.select({ id: orders.id }).from(orders).where(isOut).get() ?? refuse('该租客没有进行中的订单')
+  tell(to, { type: 24, title: '提醒还车', text: '亲，订单到时间啦，请尽快还车', about: { kind: 'order', id } })
 })
 
 answer(overtimeAndOutrange, ({ orderId, userId, returnMileageNum }, asker) => {

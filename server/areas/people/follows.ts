@@ -44,7 +44,7 @@ answer(insertCircleMutually, ({ userid, focusid = '' }, asker) => {
   countFollow(user.id)
   together(() => {
     const { changes } = db.insert(follows).values({ userid: user.id, focusid }).onConflictDoNothing().run()
-    if (changes) tell(focusid, { about: 'follow', title: '新的关注', text: `${nameOf(user)} 关注了你` })
+    if (changes) tell(focusid, { type: 30, title: '新的关注', text: `${nameOf(user)} 关注了你` })
   })
 })
 

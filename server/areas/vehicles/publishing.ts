@@ -70,8 +70,8 @@ regularly(() => {
     together(() => {
       db.update(vehicles).set({ lbVehicleAudit: isRefused ? 3 : 2, reviewSince: null, ...!isRefused && { shelfTime: stamp() } }).where(eq(vehicles.id, id)).run()
       tell(lbUploadingUserId, isRefused
-        ? { about: 'notice', title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
-        : { about: 'notice', title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
+        ? { type: 16, title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
+        : { type: 16, title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
     })
   })
 })

@@ -18,8 +18,7 @@ takesOpinions('vehicle', (vehicleId, userId) => {
     id,
     author: lbUploadingUserId,
     news: isReply => ({
-      about: 'notice',
-      vehicleId: id,
+      type: 16,
       ...isReply ? { title: '新的回复', text: `在“${lbVehicleName}”下回复了您` } : { title: '新的留言', text: `在您的“${lbVehicleName}”下留言` },
     }),
   }

@@ -30,7 +30,7 @@ answer(vehicleTransfer, ({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_
   together(() => {
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicle.id)).run()
     db.insert(vehicleTransfers).values({ vehicleId: vehicle.id, receiverId: receiver.id }).run()
-    tell(receiver.id, { about: 'notice', title: '车辆转移', text: `${nameOf(giver)}赠送了您一辆“${vehicle.lbVehicleName}”，请到“我的车库”确认是否接收。` })
+    tell(receiver.id, { type: 16, title: '车辆转移', text: `${nameOf(giver)}赠送了您一辆“${vehicle.lbVehicleName}”，请到“我的车库”确认是否接收。` })
   })
 })
 
@@ -43,7 +43,7 @@ function offer(id = '', asker: Asker) {
 
 function end(transferId: string, giverId: string, text: string) {
   db.delete(vehicleTransfers).where(eq(vehicleTransfers.id, transferId)).run()
-  tell(giverId, { about: 'notice', title: '车辆转移', text })
+  tell(giverId, { type: 16, title: '车辆转移', text })
 }
 
 answer(agreeTransfer, ({ transfeerId }, asker) => {

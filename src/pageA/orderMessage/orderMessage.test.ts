@@ -18,10 +18,10 @@ const orderIn = (status: number) =>
 
 /** The owner's only messages, the newest last. */
 function write(titles: string[], { status = orderStatus.completed, type = 1 }: { status?: number | undefined; type?: number } = {}) {
-  const { id: lbOrderId, lbVehicleId, lbVehicleRent } = orderIn(status)
+  const { id: recordId } = orderIn(status)
   db.delete(systemMessages).where(eq(systemMessages.userId, userId)).run()
   db.insert(systemMessages).values(titles.map((lbMessageTit, n) => ({
-    id: `m${n}`, userId, lbMessageMsgtype: type, lbMessageTit, lbMessageMsg: `内容${n}`, lbOrderId, lbVehicleId, lbVehicleRent,
+    id: `m${n}`, userId, lbMessageMsgtype: type, lbMessageTit, lbMessageMsg: `内容${n}`, kind: 'order', recordId,
     createTime: `2021-03-07 10:00:${String(n).padStart(2, '0')}`,
   }))).run()
 }

@@ -20,7 +20,7 @@ async function pass(milliseconds: number) {
 const steps = {
   'owner writes': () => says('owner', '601'),
   'group writes': () => says('courier', '603'),
-  'notice comes': () => tell(people.rider, { about: 'notice', title: '通知', text: '审核通过' }),
+  'notice comes': () => tell(people.rider, { type: 16, title: '通知', text: '审核通过' }),
   'opens owner': () => void openPage('pageA/talk/talk', { homeNum: '601', memberuuid: `mt${people.owner}`, noReadOnlyCount: '2' }),
   'opens group': () => void openPage('pageA/talk/talk', { homeNum: '603', memberuuid: '-1', noReadOnlyCount: '9' }),
   'opens the tab': () => switchTab('pages/message/message'),
@@ -36,14 +36,14 @@ const steps = {
     await calm()
     await tap('删除此条')
   },
-  'order moves': () => tell(people.rider, { about: 'order', title: '订单通知', text: '车主已同意' }),
+  'order moves': () => tell(people.rider, { type: 1, title: '订单通知', text: '车主已同意' }),
   'opens orders': () => tap('订单消息'),
   'deletes all orders': async () => {
     fireEvent.contextMenu(front().querySelector('.message')!)
     await calm()
     for (const button of ['多选', '全选', '删除']) await tap(button)
   },
-  'fan comes': () => tell(people.rider, { about: 'follow', title: '新的关注', text: '小满关注了你' }),
+  'fan comes': () => tell(people.rider, { type: 30, title: '新的关注', text: '小满关注了你' }),
   'opens interactions': () => tap('互动消息'),
   'looks elsewhere': () => void openPage('pageA/report/report'),
   'goes back': () => goBack(),

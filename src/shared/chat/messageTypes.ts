@@ -5,11 +5,12 @@ export const messageTypes = {
   ride: [18, 19, 20],
   comment: [26, 27, 28, 29],
   follow: [30],
-}
+} as const
 
 export type MessageKind = keyof typeof messageTypes
+export type MessageType = typeof messageTypes[MessageKind][number]
 
 export const interactions = [...messageTypes.comment, ...messageTypes.follow]
 
 export const kindOf = (type: number) =>
-  (Object.keys(messageTypes) as MessageKind[]).find(kind => messageTypes[kind].includes(type))
+  (Object.keys(messageTypes) as MessageKind[]).find(kind => messageTypes[kind].some(own => own === type))
