@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { people } from '../../server/seed'
+import { bikes } from '../../server/seed/vehicles'
 import { orderIn } from '../../server/seed/orders'
-import { fails, front, open, tap } from '../../tests/support/app'
+import { fails, front, open, refusal, tap } from '../../tests/support/app'
 import type { Endpoint } from '../api/endpoint'
 import { selectOneCarEvaluate } from '../api/evaluate'
 import { getHotList } from '../api/home'
@@ -48,4 +49,18 @@ test('a reply that lacks what the page is drawn from has failed, too; the next o
   fails(getOrderInfo, undefined)
   await tap('加载失败，点击重试')
   expect(front().textContent).toContain('核实租户信息')
+})
+
+test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, string]>([
+  ['pageB/order/confirmOrder', selectAffirmOrder, '提交订单'],
+  ['pageB/hisHistory/hisHistory', selectVehicleStory, '最美的它'],
+  ['pageB/RidingEquipment/RidingEquipment', selectAffirmOrder, '全盔'],
+])('%s says why it was refused, and may be whole at the next try', async (path, endpoint, text) => {
+  fails(endpoint, refusal('系统繁忙'))
+  await open(path, { id: bikes.full, vehicleId: bikes.full, carId: bikes.full }, { as: people.rider })
+  expect(front().textContent).toContain('系统繁忙重试')
+  fails(endpoint, undefined)
+  await tap('重试')
+  expect(front().textContent).toContain(text)
+  expect(front().textContent).not.toContain('系统繁忙')
 })

@@ -12,5 +12,5 @@ test.each([
   const rows = [...front().querySelectorAll('li')].map(row => row.textContent)
   expect(rows).toHaveLength(count)
   expect(rows.every(row => /^\d{4}-\d\d-\d\d 08:00:00至\d{4}-\d\d-\d\d 20:00:00$/.test(row))).toBe(true)
-  expect([toast.asked, front().textContent.includes('重试')]).toEqual([toasts, false])
+  expect([toast.asked, front().textContent.includes('重试')]).toEqual([toasts, toasts.length > 0])
 })

@@ -15,16 +15,17 @@ test('the newest question counts, whatever order the answers come in', async () 
   expect(value.value).toBe('new')
 })
 
-test('a failure can be tried again, a refusal can’t, and neither takes away what is there', async () => {
+test('the last answer counts until there is a record, which no failure takes away', async () => {
   let answer: () => Promise<Reply<string>>
-  const { value, state, load } = record(() => answer(), { quiet: true })
+  const { value, state, refusal, load } = record(() => answer(), { quiet: true })
   const offline = () => Promise.reject(new RequestFailed('offline'))
+  const refused = () => Promise.resolve({ ...reply('', 500), message: '系统繁忙' })
   const states = []
-  for (answer of [offline, () => Promise.resolve(reply('', 500)), () => Promise.resolve(reply('there')), offline]) {
+  for (answer of [refused, offline, refused, () => Promise.resolve(reply('there')), offline]) {
     await load()
-    states.push(state.value)
+    states.push(`${state.value} ${refusal.value}`)
   }
-  expect([states, value.value]).toEqual([['failed', 'refused', 'loaded', 'loaded'], 'there'])
+  expect([states, value.value]).toEqual([['refused 系统繁忙', 'failed ', 'refused 系统繁忙', 'loaded ', 'loaded '], 'there'])
 })
 
 test('a null is an answer only where there may be none', async () => {

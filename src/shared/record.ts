@@ -6,6 +6,7 @@ interface Options<Result> {
   quiet?: boolean
   /** Takes from each answer what the page keeps for itself, such as the fields of a form. */
   loaded?: (result: Result) => void
+  /** For pages that leave by themselves then. */
   refused?: () => void
 }
 
@@ -19,8 +20,9 @@ type Given<Result> = null extends Result ? [options: Options<Result> & { orNone:
 export function record<Result>(ask: () => Promise<Reply<Result>>, ...given: Given<Result>) {
   const { quiet, loaded, refused, orNone }: Options<Result> & { orNone?: true } = given[0] ?? {}
   const value = shallowRef<Result>()
-  /** Refused: the back end has said why, and asking again would not help. */
   const state = ref<'loading' | 'loaded' | 'failed' | 'refused'>('loading')
+  /** Why the back end refused, for the page to show; empty where the page leaves by itself. A passing fault is refused, too. */
+  const refusal = ref('')
   let run = 0
 
   /** False when it failed. */
@@ -29,17 +31,19 @@ export function record<Result>(ask: () => Promise<Reply<Result>>, ...given: Give
     if (state.value !== 'loaded') state.value = 'loading'
     const request = ask()
     const reply = await accepted(request, { quiet })
-    const failure = reply ? reply.result == null && !orNone && 'failed' : await arrived(request) ? 'refused' : 'failed'
+    const refusedBy = reply ? undefined : await arrived(request)
+    const failure = refusedBy ? 'refused' : (!reply || reply.result == null && !orNone) && 'failed'
     if (mine !== run) return true
     if (reply && !failure) {
       value.value = reply.result
       loaded?.(reply.result)
     }
     if (state.value !== 'loaded') state.value = failure || 'loaded'
-    if (failure === 'refused') refused?.()
+    refusal.value = !refused && refusedBy?.message || ''
+    if (refusedBy) refused?.()
     return !failure
   }
-  return { value, state, load }
+  return { value, state, refusal, load }
 }
 
 export type LoadedRecord<Result> = ReturnType<typeof record<Result>>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fails, front, open, refusal, screen, sentTo, tap } from '../../../tests/support/app'
+import { fails, front, open, refusal, screen, tap } from '../../../tests/support/app'
 import { bikes } from '../../../server/seed/vehicles'
 import { selectAffirmOrder } from '../../api/order'
 import { queryOneByVehicleId } from '../../api/user'
@@ -48,13 +48,18 @@ test('shows the rules, the owner’s policies with their photos, and what they c
   expect(confirm.asked).toEqual([[expect.objectContaining({ title: '保险具体规则和说明', text: expect.stringContaining('保额22万') as string })]])
 })
 
-test('opened without a network, one more try asks for policies and cover', async () => {
+test('opened without a network, the next taps bring policies and cover', async () => {
   fails(selectAffirmOrder, 'offline')
   fails(queryOneByVehicleId, 'offline')
   await openRules(bikes.full)
   expect(front().textContent).toContain('280km')
+  fails(queryOneByVehicleId, undefined)
   await tap('加载失败，点击重试')
-  expect([sentTo(selectAffirmOrder).length, sentTo(queryOneByVehicleId).length]).toEqual([2, 2])
+  expect(front().textContent).toContain('盗抢险保单照片')
+  fails(selectAffirmOrder, undefined)
+  confirm.answers(true)
+  await tap('查看具体规则和说明')
+  expect(confirm.asked).toHaveLength(1)
 })
 
 test('without policies, limit and booking data the rules stay, and nothing opens', async () => {
