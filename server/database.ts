@@ -1,11 +1,9 @@
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import Sqlite from 'better-sqlite3'
-import { is } from 'drizzle-orm'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
-import { getTableConfig, SQLiteSyncDialect, SQLiteTable, type IndexColumn } from 'drizzle-orm/sqlite-core'
+import { bringUpToDate, isOutdated } from './schema'
 import { settings } from './settings'
-import * as tables from './tables'
 
 function open() {
   if (settings.inMemory) return new Sqlite(':memory:')
@@ -18,28 +16,14 @@ function open() {
 
 const sqlite = open()
 
-const dialect = new SQLiteSyncDialect()
-const name = (column: IndexColumn) => 'name' in column ? `"${column.name}"` : dialect.sqlToQuery(column, 'indexes').sql
-
-/** Creates what `tables/` has and the file has not, so that an older file goes on working. */
-function bringUpToDate(table: SQLiteTable) {
-  const { name: tableName, columns, indexes, primaryKeys } = getTableConfig(table)
-  const keys = primaryKeys.flatMap(key => key.columns.map(name))
-  const definitions = columns.map(column =>
-    `"${column.name}" ${column.getSQLType()}${column.primary ? ' PRIMARY KEY' : ''}${column.isUnique ? ' UNIQUE' : ''}`)
-  if (keys.length) definitions.push(`PRIMARY KEY (${keys.join(', ')})`)
-  sqlite.exec(`CREATE TABLE IF NOT EXISTS "${tableName}" (${definitions.join(', ')})`)
-
-  const present = new Set(sqlite.prepare('SELECT name FROM pragma_table_info(?)').pluck().all(tableName))
-  for (const column of columns) {
-    if (!present.has(column.name)) sqlite.exec(`ALTER TABLE "${tableName}" ADD COLUMN "${column.name}" ${column.getSQLType()}`)
-  }
-  for (const { config } of indexes) {
-    sqlite.exec(`CREATE ${config.unique ? 'UNIQUE ' : ''}INDEX IF NOT EXISTS "${config.name}" ON "${tableName}" (${config.columns.map(name).join(', ')})`)
-  }
+if (isOutdated(sqlite)) {
+  console.error(`
+  The market in ${settings.dataFolder} comes from an earlier version, and this one can't go on with it. Nothing has been changed.
+  "npm run reset" removes it, and the next start brings a new one.
+`)
+  process.exit(1)
 }
-
-for (const table of Object.values(tables)) if (is(table, SQLiteTable)) bringUpToDate(table)
+bringUpToDate(sqlite)
 
 export const db = drizzle(sqlite)
 
