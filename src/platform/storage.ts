@@ -57,8 +57,8 @@ interface Stored {
   own: Own
   /** What a reload of the app would empty: by page and name, the fields of forms. */
   typed: { userId?: string; fields: Record<string, unknown> }
-  /** What the pages above the sale form have chosen for a vehicle, "" for a new one. */
-  saleParts: { userId?: string; id: string; parts: object }
+  /** What the pages have handed to each other. */
+  handOffs: { userId?: string; values: object }
 }
 
 type Key = keyof Stored
@@ -81,7 +81,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   inbox: isRecord,
   own: isRecord,
   typed: isRecord,
-  saleParts: isRecord,
+  handOffs: isRecord,
 }
 
 /** Values that the phone would not take, being full or forbidding it: they last until the app ends. */
@@ -100,7 +100,7 @@ export function stored<K extends Key>(key: K): Stored[K] | undefined {
 export const ownId = () => stored('userId') ?? ''
 
 /** What this user has left there. Another user's is nobody else's business. */
-export function ownStored<K extends 'typed' | 'inbox' | 'own' | `setUpload${string}` & Key>(key: K) {
+export function ownStored<K extends 'typed' | 'handOffs' | 'inbox' | 'own' | `setUpload${string}` & Key>(key: K) {
   const value = stored(key)
   return value?.userId === stored('userId') ? value : undefined
 }

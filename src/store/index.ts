@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { markRaw } from 'vue'
+import { markRaw, watch } from 'vue'
 import type { InvoiceableOrder } from '../api/invoice'
 import { selectSensitiveWords } from '../api/publish'
 import type { Id } from '../api/endpoint'
@@ -8,6 +8,7 @@ import { orderselMessageReadOnlyCount, selectUserBannedState, selMessageReadonly
 import type { ConfigurationItem as UsedItem } from '../api/usedCar'
 import type { ConfigurationItem, GearForm, InsuranceForm, SaleTermsForm } from '../api/vehicle'
 import { showLoading } from '../platform/dialogs'
+import { ownStored, store as keep, stored } from '../platform/storage'
 import { windowSize } from '../platform/system'
 import { setTabBadge } from '../platform/tabs'
 import { readFrame, userIdOf, type Frame } from '../shared/chat/chatFrames'
@@ -15,7 +16,7 @@ import type { RegionNode } from '../shared/places/regions'
 import { accepted, arrived } from '../shared/reply'
 import { ChatSocket } from './chatSocket'
 
-/** What pages hand to each other and what the whole app shares while it runs. Nothing of it is kept. */
+/** What the whole app shares while it runs, and what pages hand to each other. */
 
 /** The current place: province, city, district, longitude and latitude. */
 interface Region {
@@ -36,9 +37,8 @@ export interface Posting {
 
 type Draft = Record<string, unknown>
 
-/** Hand-offs between the pages of a publishing wizard; each page that uses one gives it its precise type. */
+/** Hand-offs between pages, there again when the phone has reloaded the app. */
 const handOffs = () => ({
-  registerPeople: {} as Draft,
   timeCity: {} as { startTime?: string; endTime?: string; cityName?: string },
   partnerId: '',
   articleTitle: '',
@@ -64,6 +64,8 @@ const handOffs = () => ({
   /** The chosen ones of the fixed items, and the seller's own. */
   carSetList: [] as UsedItem[],
   customCarSetList: [] as UsedItem[],
+  /** Whose these are, once all of them have been read; "" for a new vehicle. */
+  salePartsOf: undefined as Id | undefined,
   CarRentalInfo: {} as Partial<RentalTerms>,
   /** The order to be invoiced. Empty: none is chosen. */
   orderInfo: {} as Partial<InvoiceableOrder>,
@@ -72,6 +74,8 @@ const handOffs = () => ({
 type HandOffs = ReturnType<typeof handOffs>
 
 const sharedState = () => ({
+  /** An application with the applicant's ID number, which no phone keeps. */
+  registerPeople: {} as Draft,
   region: {} as Region,
   /** The region tree that a page loaded last. */
   CHINA_REGIONS: undefined as RegionNode[] | undefined,
@@ -95,7 +99,7 @@ const messagesTab = 2
 let [changes, asked] = [0, 0]
 
 export const useStore = defineStore('shared', {
-  state: () => ({ ...sharedState(), ...handOffs() }),
+  state: () => ({ ...sharedState(), ...handOffs(), ...ownStored('handOffs')?.values }),
 
   actions: {
     SET_REGION(region: Region) { this.region = region },
@@ -196,6 +200,8 @@ export const useStore = defineStore('shared', {
       this.showUnread(unread)
     },
 
+    forgetHandOffs() { Object.assign(this, handOffs()) },
+
     /** The user is gone: no frame, no count and no name of theirs may reach the next one. */
     signedOut() {
       chatSocket.close()
@@ -207,6 +213,13 @@ export const useStore = defineStore('shared', {
     },
   },
 })
+
+export function keepHandOffs() {
+  const store = useStore()
+  const names = Object.keys(handOffs()) as (keyof HandOffs)[]
+  const present = () => Object.fromEntries(names.map(name => [name, store[name]]))
+  watch(present, values => keep('handOffs', { userId: stored('userId'), values }), { deep: true })
+}
 
 const chatSocket = new ChatSocket(
   socket => {

@@ -1,10 +1,11 @@
+import { fireEvent } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
 import { people } from '../../../server/seed/people'
-import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { insertEquipment, insertProportion, updateInsurance, updateVehicleInfo } from '../../api/user'
 import { vehicleDetails } from '../../api/vehicle'
 import { toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { openPage, pressBack } from '../../platform/pages'
 import { useStore } from '../../store'
 
 const [vehicleId, agreement] = ['2010', '同意《摩托车租赁居间合同》']
@@ -66,7 +67,24 @@ test('the settings are sent one after the other; a refused one stays, and the ne
   })
 })
 
-test('a motorcycle that nobody remembers after a reload is found in the garage', async () => {
+test('a reload on the page of one setting loses neither the others nor the motorcycle', async () => {
+  await openFollowUp()
+  await tap('长租折扣')
+  for (const [n, field] of screen().getAllByPlaceholderText('请输入1~10的数字').entries()) fireEvent.input(field, { target: { value: String(9 - n) } })
+  await tap('确定')
+  await tap('骑行装备')
+  await reload()
+  pressBack()
+  await calm()
+  expect(screen().getAllByText('已设置')).toHaveLength(1)
+  await tap(agreement)
+  await type('请输入起租天数', '3')
+  await type('请输入日限里程数', '260')
+  await tap('提交审核')
+  expect(sentTo(insertProportion)).toEqual([{ vehicleId, lb_typeArr: '1,2,3,4', lb_proportionArr: '9,8,7,6' }])
+})
+
+test('a motorcycle that came without its id is found in the garage', async () => {
   await openFollowUp('')
   expect(shownPage()).toBe('pageD/myGarage/myGarage')
 })

@@ -20,9 +20,11 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
 
 /** The drafts and the search history go as well, but where the page keeps them. */
 export function signOut({ keepDrafts = false } = {}) {
-  if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'unsent')
+  if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'unsent', 'typed', 'handOffs')
   else forgetAll()
-  useStore().signedOut()
+  const shared = useStore()
+  shared.signedOut()
+  shared.forgetHandOffs()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
     .catch((error: unknown) => console.warn('the session could not be ended', error))
 }
