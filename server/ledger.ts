@@ -1,4 +1,4 @@
-import { and, eq, inArray, sql, sum, type SQL } from 'drizzle-orm'
+import { and, eq, inArray, ne, sql, sum, type SQL } from 'drizzle-orm'
 import { fenOf } from '../src/shared/money'
 import { db } from './database'
 import { ledger } from './tables'
@@ -11,56 +11,57 @@ import { stamp } from './time'
 
 export const platform = 'platform'
 
+type Row = Omit<typeof ledger.$inferInsert, 'id' | 'createTime'>
+
+/** In which way somebody has earned money. What one way has brought never pays for another. */
+export type Earning = NonNullable<Row['earning']>
+
+export type Channel = Row['paidBy']
+
 interface Purse {
   /** A user's id, or the platform */
   wallet: string
   held?: boolean
+  earning?: Earning
 }
 
 /** "payment" is what comes from the payer's account or goes back there; "request" has been paid for what the other party may refuse. */
 export type Purpose = 'payment' | 'request' | 'rent' | 'gear' | 'premium' | 'deposit' | 'violationDeposit' | 'serviceCharge' | 'fee'
   | 'penalty' | 'overuse' | 'price' | 'withdrawal'
 
-/** The record that money belongs to: an "order", a "purchase" … and its id. */
-interface RecordOfMoney {
+/** The record that money belongs to: an "order", a "purchase" … with its id, and how it was paid. */
+export interface RecordOfMoney {
   kind: string
   recordId: string
+  paidBy: Channel
 }
 
 interface Reason extends RecordOfMoney {
   purpose: Purpose
 }
 
-export type Channel = 'wxpay' | 'alipay'
-
-type Row = Omit<typeof ledger.$inferInsert, 'id' | 'createTime'>
-
 const slot = sql.placeholder
 const insertion = db.insert(ledger).values({
   wallet: slot('wallet'), amount: slot('amount'), held: slot('held'), purpose: slot('purpose'), kind: slot('kind'), recordId: slot('recordId'),
-  channel: slot('channel'), createTime: slot('createTime'),
+  paidBy: slot('paidBy'), earning: slot('earning'), channel: slot('channel'), createTime: slot('createTime'),
 }).prepare()
-const insert = (row: Row) => insertion.run({ channel: null, ...row, createTime: stamp() })
+const insert = (row: Row) => insertion.run({ channel: null, earning: null, ...row, createTime: stamp() })
 
-function write(amount: number, { purpose, kind, recordId }: Reason, row: Omit<Row, keyof Reason>) {
+function write(amount: number, sign: 1 | -1, { wallet, held = false, earning }: Purse, reason: Reason, channel?: Channel) {
   if (!(amount >= 0)) throw new Error(`${amount} yuan can't be moved`)
-  if (fenOf(amount)) insert({ ...row, purpose, kind, recordId })
+  if (fenOf(amount)) insert({ ...reason, wallet, held, earning: earning ?? null, channel: channel ?? null, amount: sign * amount })
 }
 
 /** Money comes into the market. */
-export function payIn(channel: Channel, to: Purse, amount: number, reason: Reason) {
-  write(amount, reason, { wallet: to.wallet, held: Boolean(to.held), amount, channel })
-}
+export const payIn = (to: Purse, amount: number, reason: Reason) => write(amount, 1, to, reason, reason.paidBy)
 
-/** Money leaves the market: a refund, a withdrawal. */
-export function payOut(channel: Channel, from: Purse, amount: number, reason: Reason) {
-  write(amount, reason, { wallet: from.wallet, held: Boolean(from.held), amount: -amount, channel })
-}
+/** Money leaves the market: a refund, a withdrawal. Where it goes is mostly where it came from. */
+export const payOut = (from: Purse, amount: number, reason: Reason, channel = reason.paidBy) => write(amount, -1, from, reason, channel)
 
 /** Money changes hands, or becomes free for the same one, or belongs to another record from now on. */
 export function transfer(from: Purse, to: Purse, amount: number, reason: Reason, then = reason) {
-  write(amount, reason, { wallet: from.wallet, held: Boolean(from.held), amount: -amount })
-  write(amount, then, { wallet: to.wallet, held: Boolean(to.held), amount })
+  write(amount, -1, from, reason)
+  write(amount, 1, to, then)
 }
 
 /** What somebody has of a record's money. */
@@ -69,44 +70,45 @@ export interface Share extends Purse {
   amount: number
 }
 
-const purses = db.select({ wallet: ledger.wallet, held: ledger.held, purpose: ledger.purpose, fen: sql<number>`sum(${ledger.amount})` })
+const places = { wallet: ledger.wallet, held: ledger.held, earning: ledger.earning, purpose: ledger.purpose }
+const placed = db.select({ ...places, fen: sql<number>`sum(${ledger.amount})` })
   .from(ledger).where(and(eq(ledger.kind, slot('kind')), eq(ledger.recordId, slot('recordId'))))
-  .groupBy(ledger.wallet, ledger.held, ledger.purpose).prepare()
+  .groupBy(...Object.values(places)).prepare()
+const keyOf = ({ wallet, held, earning, purpose }: Pick<Row, keyof typeof places>) => [wallet, held, earning, purpose].join()
 
 /**
  * Brings a record's money to where it belongs after a step: everybody has just the `shares`, what is left goes back to the
  * payer, who may have paid something with this step. Gives what went back. More than there is can't be shared out.
  */
-export function settle(record: RecordOfMoney, payer: { wallet: string; channel: Channel }, shares: Share[], paid = 0) {
-  const purse = { wallet: payer.wallet }
+export function settle(record: RecordOfMoney, payer: string, shares: Share[], paid = 0, refundBy = record.paidBy) {
+  const purse = { wallet: payer }
   const reason = { ...record, purpose: 'payment' } as const
-  payIn(payer.channel, purse, paid, reason)
+  payIn(purse, paid, reason)
 
-  const keyOf = ({ wallet, held, purpose }: Purse & { purpose: string }) => `${wallet} ${purpose} ${held ? 'held' : ''}`
-  const changes = new Map(purses.all({ ...record }).map(row => [keyOf(row), { ...row, fen: -row.fen }]))
-  const add = ({ amount, ...share }: Share) => {
-    const change = changes.get(keyOf(share)) ?? { ...share, held: Boolean(share.held), fen: 0 }
-    changes.set(keyOf(share), { ...change, fen: change.fen + fenOf(amount) })
+  const changes = new Map(placed.all({ ...record }).map(({ fen, ...row }) => [keyOf(row), { ...row, fen: -fen }]))
+  const add = ({ wallet, held = false, earning, purpose, amount }: Share) => {
+    const share = { wallet, held, earning: earning ?? null, purpose }
+    changes.set(keyOf(share), { ...share, fen: (changes.get(keyOf(share))?.fen ?? 0) + fenOf(amount) })
   }
   shares.forEach(add)
   const left = -[...changes.values()].reduce((fen, change) => fen + change.fen, 0) / 100
   if (left < 0) throw new Error(`${record.kind} ${record.recordId} lacks ${-left} yuan`)
   add({ ...purse, purpose: 'payment', amount: left })
 
-  for (const { fen, ...row } of changes.values()) if (fen) insert({ ...record, ...row, amount: fen / 100 })
-  payOut(payer.channel, purse, left, reason)
+  for (const { fen, ...share } of changes.values()) if (fen) insert({ ...record, ...share, amount: fen / 100 })
+  payOut(purse, left, reason, refundBy)
   return left
 }
 
 const sumOf = (...those: (SQL | undefined)[]) =>
   db.select({ yuan: sum(ledger.amount).mapWith(ledger.amount) }).from(ledger).where(and(...those)).get()?.yuan ?? 0
 
-/** What is in a purse, of all purposes unless some are named. */
-export const balance = ({ wallet, held = false }: Purse, ...purposes: Purpose[]) =>
-  sumOf(eq(ledger.wallet, wallet), eq(ledger.held, held), purposes.length ? inArray(ledger.purpose, purposes) : undefined)
+/** What is in a purse: of all earnings, ways to pay and purposes unless some are named. */
+export const balance = ({ wallet, held = false, earning, paidBy }: Purse & { paidBy?: Channel }, ...purposes: Purpose[]) => sumOf(
+  eq(ledger.wallet, wallet), eq(ledger.held, held), purposes.length ? inArray(ledger.purpose, purposes) : undefined,
+  earning && eq(ledger.earning, earning), paidBy && eq(ledger.paidBy, paidBy),
+)
 
-/** What owners are paid for. */
-export const earned: Purpose[] = ['rent', 'gear', 'premium', 'overuse', 'penalty', 'price']
-
-/** All that an owner has earned with motorcycles: still held, free, or withdrawn since. */
-export const earningsOf = (wallet: string) => sumOf(eq(ledger.wallet, wallet), inArray(ledger.purpose, earned))
+/** All that somebody has earned in one way: still held, free, or withdrawn since. */
+export const earningsOf = (wallet: string, earning: Earning) =>
+  sumOf(eq(ledger.wallet, wallet), eq(ledger.earning, earning), ne(ledger.purpose, 'withdrawal'))

@@ -18,13 +18,14 @@ export const makeUpOf = ({ lbIfOvertimeOutrangeMoney, lbVehicleCarDeposit }: Pic
  * held until the return is accepted.
  */
 function sharesOf(order: Order): Share[] {
-  const { lbStatus: status, lbTenantId: tenant, lbOwnerId: owner } = order
+  const { lbStatus: status, lbTenantId: tenant } = order
+  const owner = { wallet: order.lbOwnerId, earning: 'owner' } as const
   const asked = askedOf(order)
   const insurances = insurancesOf(order)
-  const premiums = insurances.map(({ isOwners, premium }) => ({ wallet: isOwners ? owner : platform, purpose: 'premium' as const, amount: premium }))
+  const premiums = insurances.map(({ isOwners, premium }) => ({ ...isOwners ? owner : { wallet: platform }, purpose: 'premium' as const, amount: premium }))
   if (unpaid.includes(status)) return []
   if (cameToNothing.includes(status)) {
-    return order.penalty === null ? [] : [{ wallet: owner, purpose: 'penalty', amount: order.penalty }, ...premiums]
+    return order.penalty === null ? [] : [{ ...owner, purpose: 'penalty', amount: order.penalty }, ...premiums]
   }
 
   const isFinished = finished.includes(status)
@@ -34,12 +35,12 @@ function sharesOf(order: Order): Share[] {
   const rent = order.lbVehicleSumRent * (order.lbVehicleSale === 1 ? (order.lbDiscount ?? 0) / 100 : 1)
   const fee = wholeFen(rent * (fees[order.lbUploadingEntrance] ?? 0))
   const earned: Share[] = [
-    { wallet: owner, purpose: 'rent', amount: wholeFen(rent) - fee },
-    { wallet: owner, purpose: 'gear', amount: gear },
+    { ...owner, purpose: 'rent', amount: wholeFen(rent) - fee },
+    { ...owner, purpose: 'gear', amount: gear },
     { wallet: platform, purpose: 'fee', amount: fee },
     { wallet: platform, purpose: 'serviceCharge', amount: order.lbVehicleServiceCharge },
     ...premiums,
-    { wallet: owner, purpose: 'overuse', amount: isFinished ? order.lbIfOvertimeOutrangeMoney ?? 0 : status === at.makeUpPaid ? makeUpOf(order) : 0 },
+    { ...owner, purpose: 'overuse', amount: isFinished ? order.lbIfOvertimeOutrangeMoney ?? 0 : status === at.makeUpPaid ? makeUpOf(order) : 0 },
   ]
   return [
     ...earned.map(share => ({ ...share, held: !isFinished })),
@@ -53,8 +54,8 @@ function sharesOf(order: Order): Share[] {
 export const costOf = (order: Order) =>
   wholeFen(sharesOf(order).reduce((sum, { wallet, amount }) => wallet === order.lbTenantId ? sum : sum + amount, 0))
 
-export const moneyOf = (order: Pick<Order, 'id'>) => ({ kind: 'order', recordId: order.id })
+export const moneyOf = ({ id, lbPayType }: Order) => ({ kind: 'order', recordId: id, paidBy: providerOf(lbPayType) })
 
-/** Shares an order's money out as its record tells; gives what has gone back to the tenant, as `paidWith` was paid. */
+/** Shares an order's money out as its record tells; gives what has gone back to the tenant, the way `paidWith` was paid. */
 export const settleOrder = (order: Order, paid: number, paidWith: Order) =>
-  settle(moneyOf(order), { wallet: order.lbTenantId, channel: providerOf(paidWith.lbPayType) }, sharesOf(order), paid)
+  settle(moneyOf(order), order.lbTenantId, sharesOf(order), paid, providerOf(paidWith.lbPayType))

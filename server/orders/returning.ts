@@ -123,7 +123,7 @@ export function sell(order: Order) {
   const isTheirs = lbUploadingUserId === lbOwnerId && !deletedTime
   if (!isTheirs || order.lbVehicleSale === 1 || order.lbIfRentableVendibility !== 2 || lbIfReserve === 2) refuse('该车辆不可出售或已售出')
   checkNotPromised(lbVehicleId, '出售')
-  if (balance({ wallet: lbOwnerId }) < lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) refuse('您的余额不足以返还租金')
+  if (balance({ wallet: lbOwnerId, earning: 'owner' }) < lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) refuse('您的余额不足以返还租金')
   markSold(lbVehicleId)
   return { lbVehicleSale: 1, lbVehicleStatus: null }
 }

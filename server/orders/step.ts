@@ -72,7 +72,7 @@ function giveDepositBack(order: Order) {
   if (!earlier) return 0
   if (db.select().from(users).where(eq(users.id, earlier.lbOwnerId)).get()?.ifUserLogout === 2) {
     const { lbTenantId: wallet, lbVehicleIllegalDeposit: deposit } = order
-    payOut(providerOf(whoPaidDeposit(earlier).lbPayType), { wallet, held: true }, deposit, violationDeposit(order))
+    payOut({ wallet, held: true }, deposit, violationDeposit(order), providerOf(whoPaidDeposit(earlier).lbPayType))
     return deposit
   }
   pass(order, earlier)

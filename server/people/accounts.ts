@@ -78,7 +78,7 @@ export function profileOf(user: User, readerId?: string): UserProfile {
     isHide,
     evaluationManage,
     lbDeposit: isOwn ? balance({ wallet: user.id, held: true }, 'deposit', 'violationDeposit') : null,
-    earningsAll: isOwn ? earningsOf(user.id) : null,
+    earningsAll: isOwn ? earningsOf(user.id, 'owner') : null,
     revenue_money: null,
     ...countsOf(user.id),
   }

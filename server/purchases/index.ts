@@ -35,6 +35,6 @@ export function markSold(vehicleId: string) {
 /** The price is held for the seller until the buyer has the motorcycle. What comes to nothing is paid back. */
 export function settlePurchase({ id, lbStatus, lbRentId, lbUpdateId, lbPayMoney, lbPayType }: Purchase, paid = 0) {
   const isHeld = reserved.includes(lbStatus)
-  const shares: Share[] = isHeld || lbStatus === at.completed ? [{ wallet: lbUpdateId, held: isHeld, purpose: 'price', amount: lbPayMoney }] : []
-  return settle({ kind: 'purchase', recordId: id }, { wallet: lbRentId, channel: providerOf(lbPayType) }, shares, paid)
+  const shares: Share[] = isHeld || lbStatus === at.completed ? [{ wallet: lbUpdateId, earning: 'owner', held: isHeld, purpose: 'price', amount: lbPayMoney }] : []
+  return settle({ kind: 'purchase', recordId: id, paidBy: providerOf(lbPayType) }, lbRentId, shares, paid)
 }

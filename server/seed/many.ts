@@ -41,9 +41,9 @@ export function seedMany(vehicleCount: number, orderCount: number): void {
       }, isOver)
       // Their money went the same ways; only the tenant is another.
       db.run(sql`
-        INSERT INTO ${ledger} (wallet, amount, held, purpose, kind, record_id, channel, create_time)
+        INSERT INTO ${ledger} (wallet, amount, held, purpose, kind, record_id, paid_by, earning, channel, create_time)
         SELECT iif(money.wallet = old.lb_tenant_id, copy.lb_tenant_id, money.wallet), money.amount, money.held, money.purpose, money.kind, copy.id,
-          money.channel, copy.create_time
+          money.paid_by, money.earning, money.channel, copy.create_time
         FROM ${orders} copy JOIN ${orders} old ON old.id = copy.deposit_from JOIN ${ledger} money ON money.kind = 'order' AND money.record_id = old.id
         WHERE copy.id LIKE '8%'`)
       db.run(sql`UPDATE ${orders} SET deposit_from = NULL WHERE id LIKE '8%'`)

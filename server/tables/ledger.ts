@@ -15,10 +15,14 @@ export const ledger = sqliteTable('lb_ledger', {
   /** Of which record */
   kind: text('kind').notNull(),
   recordId: text('record_id').notNull(),
+  /** How that record was paid */
+  paidBy: text('paid_by', { enum: ['wxpay', 'alipay'] }).notNull(),
+  /** Earned as a motorcycle's owner, as a partner at 5, 10 or 40 %, as an organiser; empty where nobody has earned it */
+  earning: text('earning', { enum: ['owner', 'partner5', 'partner10', 'partner40', 'organiser'] }),
   /** Where money entered or left the market; empty when it went from one wallet to another */
-  channel: text('channel'),
+  channel: text('channel', { enum: ['wxpay', 'alipay'] }),
   createTime: createTime(),
 }, table => [
-  index('ledger_wallet').on(table.wallet, table.held, table.purpose, table.amount),
+  index('ledger_wallet').on(table.wallet, table.held, table.purpose, table.earning, table.paidBy, table.amount),
   index('ledger_record').on(table.kind, table.recordId),
 ])

@@ -65,7 +65,7 @@ onPaid('invoice', (id, amount, payType) => {
   const ofId = eq(invoices.id, id)
   if (isInvoiced(db.select().from(invoices).where(ofId).get()!.orderid)) refuse('该订单已开具发票')
   db.update(invoices).set({ paid: true }).where(ofId).run()
-  payIn(providerOf(payType), { wallet: platform }, amount, { purpose: 'fee', kind: 'invoice', recordId: id })
+  payIn({ wallet: platform }, amount, { purpose: 'fee', kind: 'invoice', recordId: id, paidBy: providerOf(payType) })
 })
 
 onClosing({

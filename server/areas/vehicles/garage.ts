@@ -5,7 +5,6 @@ import { policies } from '../../../src/shared/vehicles/policies'
 import { personInRow } from '../../people/accounts'
 import { Accepted, answer } from '../../answer'
 import { db, together } from '../../database'
-import { earned } from '../../ledger'
 import { live } from '../../orders/statuses'
 import { reservationOf } from '../../purchases'
 import { refuse } from '../../refusal'
@@ -75,7 +74,7 @@ const openOrders = db.select({ count: count() }).from(orders).where(and(eq(order
 const earnings = db.select({ orders: countDistinct(orders.id), yuan: sum(ledger.amount).mapWith(ledger.amount) }).from(orders).crossJoin(ledger)
   .where(and(
     eq(orders.lbVehicleId, slot('id')), eq(ledger.kind, 'order'), eq(ledger.recordId, orders.id),
-    eq(ledger.wallet, slot('owner')), eq(ledger.held, false), inArray(ledger.purpose, earned),
+    eq(ledger.wallet, slot('owner')), eq(ledger.held, false), eq(ledger.earning, 'owner'),
   )).prepare()
 
 function standing({ id, lbUploadingUserId: owner, lbIfReserve, lbIfRentableVendibility }: Vehicle) {
