@@ -1,9 +1,7 @@
-import { eq } from 'drizzle-orm'
 import { isAmount } from '../../src/shared/forms/amount'
 import { fenOf, wholeFen } from '../../src/shared/money'
 import { newDate } from '../../src/shared/newDate'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
-import { nameOf, pictureOf } from '../../src/shared/people/person'
 import { durationOf } from '../../src/shared/orders/rentalPrice'
 import { db } from '../database'
 import { tell } from '../events'
@@ -11,7 +9,7 @@ import { balance } from '../ledger'
 import { checkWords } from '../published'
 import { markSold } from '../purchases'
 import { refuse } from '../refusal'
-import { evaluationClass, newId, users, vehicleEvaluations, type Order } from '../tables'
+import { evaluationClass, newId, vehicleEvaluations, type Order } from '../tables'
 import { stamp } from '../time'
 import { storedPictures } from '../files/uploads'
 import { checkNotPromised, vehicleBy } from '../vehicles'
@@ -106,10 +104,8 @@ export function evaluate(order: Order, given: Given) {
   if (order.lbIfComment === 2) refuse('您已评价过该订单')
   checkWords(lbCount)
   const stars = [star(given.lbBasicsCarCondition), star(given.lbDriveExperience), star(given.lbOwnerAttitude)] as const
-  const tenant = db.select().from(users).where(eq(users.id, order.lbTenantId)).get()!
   db.insert(vehicleEvaluations).values({
-    lbVehicleId: order.lbVehicleId, orderId: order.id,
-    lbUserId: tenant.id, lbUserName: nameOf(tenant), lbUserHeadportrait: pictureOf(tenant),
+    lbVehicleId: order.lbVehicleId, orderId: order.id, lbUserId: order.lbTenantId,
     lbCount, lbEvaluateUrl: storedPictures(given.lbEvaluateUrl).slice(0, 3).join(','),
     lbBasicsCarCondition: stars[0], lbDriveExperience: stars[1], lbOwnerAttitude: stars[2], type: evaluationClass(...stars),
   }).run()

@@ -3,7 +3,7 @@ import {
   evaluationClass, likes, searchHistories, vehicleBrowses, vehicleCollects, vehicleEvaluations, vehicles, vehicleStories,
   vehicleStoryPhotos,
 } from '../tables'
-import { face, people, type Person } from './people'
+import { people, type Person } from './people'
 import { day, insert, picture, pictures, turn } from './tools'
 import { bikes, onOffer, rentable } from './vehicles'
 
@@ -85,8 +85,7 @@ export const rideId = (n: number) => String(3101 + n)
 export function seedOpinions() {
   const evaluations = evaluatedRides.map(({ vehicle, who, daysAgo, opinion: [lbCount, ...stars], photos }, n) => ({
     id: String(4001 + n), orderId: rideId(n), lbVehicleId: vehicle,
-    lbUserId: people[who], lbUserName: face(who).name, lbUserHeadportrait: face(who).picture,
-    lbCount, lbEvaluateUrl: photos && pictures(...photos), lbEvaluateTime: day(-daysAgo, '19:42'),
+    lbUserId: people[who], lbCount, lbEvaluateUrl: photos && pictures(...photos), lbEvaluateTime: day(-daysAgo, '19:42'),
     lbBasicsCarCondition: stars[0], lbDriveExperience: stars[1], lbOwnerAttitude: stars[2], type: evaluationClass(...stars),
   }))
   insert(vehicleEvaluations, evaluations)
@@ -95,12 +94,12 @@ export function seedOpinions() {
 
   insert(vehicleStories, [
     ...stories.flatMap(({ vehicle, by, text, pictures: shown }, n) => by.map((who, version) => ({
-      vehicleid: vehicle, storydetails: text, picture: pictures(...shown), userid: people[who], username: face(who).name,
-      headportrait: face(who).picture, audit: 2, createTime: day(-90 - n * 8 + version * 20, '21:30'),
+      vehicleid: vehicle, storydetails: text, picture: pictures(...shown), userid: people[who], audit: 2,
+      createTime: day(-90 - n * 8 + version * 20, '21:30'),
     }))),
     {
-      vehicleid: '2010', storydetails: '出一顶九成新的全盔，有意私聊。', picture: picture('gear-helmet'), userid: people.student,
-      username: face('student').name, headportrait: face('student').picture, audit: 3, createTime: day(-1),
+      vehicleid: '2010', storydetails: '出一顶九成新的全盔，有意私聊。', picture: picture('gear-helmet'), userid: people.student, audit: 3,
+      createTime: day(-1),
     },
   ])
   insert(vehicleStoryPhotos, [

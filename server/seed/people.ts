@@ -121,12 +121,6 @@ const everybody: (typeof users.$inferInsert)[] = [
   { ...verified('chief', '江望舒', '男', '北京市'), lbNickname: '运营江哥' },
 ]
 
-/** How others see somebody. */
-export function face(who: Person) {
-  const user = everybody[names.indexOf(who)]
-  return { name: user?.lbWechatNickname || user?.lbAlipayNickname || user?.lbNickname, picture: avatar(who) }
-}
-
 const stores = [
   {
     id: '501', owner: people.merchantA, merchantName: '北川机车俱乐部', ownerName: '赵北川', grade: 1, type: 2,

@@ -11,8 +11,6 @@ export const vehicleStories = sqliteTable('lb_vehicle_story', {
   storydetails: text('storydetails').notNull(),
   picture: text('picture').notNull(),
   userid: text('userid').notNull(),
-  username: text('username'),
-  headportrait: text('headportrait'),
   /** 1 under review, 2 approved, 3 rejected */
   audit: code('audit'),
   createTime: createTime(),
@@ -31,8 +29,6 @@ export const vehicleEvaluations = sqliteTable('lb_vehicle_evaluate', {
   lbVehicleId: text('lb_vehicle_id').notNull(),
   orderId: text('order_id').unique(),
   lbUserId: text('lb_user_id').notNull(),
-  lbUserName: text('lb_user_name'),
-  lbUserHeadportrait: text('lb_user_headportrait'),
   lbCount: text('lb_count').notNull(),
   lbEvaluateUrl: text('lb_evaluate_url'),
   lbEvaluateTime: text('lb_evaluate_time').notNull().$default(() => stamp()),

@@ -3,6 +3,7 @@ import { delEvaluateGiveLike, insertEvaluateGiveLike, selectOneCarEvaluate } fro
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { like, likedBy, likesOf, takesOpinions, unlike } from '../../opinions'
+import { facesOf } from '../../people/faces'
 import { refuse } from '../../refusal'
 import { page, wire } from '../../rows'
 import { vehicleEvaluations as evaluations } from '../../tables'
@@ -32,7 +33,12 @@ answer(selectOneCarEvaluate, ({ lbVehicleId = '', page: number, size, type }, as
       .where(and(ofVehicle, Number(type) ? eq(evaluations.type, Number(type)) : undefined))
       .orderBy(desc(evaluations.lbEvaluateTime)),
     number, size, 0)
-  return { ...summary, pageInfo: { list: list.map(row => wire(evaluations, row)), ...counts } }
+  const faceOf = facesOf(list.map(({ lbUserId }) => lbUserId))
+  const rows = list.map(row => {
+    const { username, headportrait } = faceOf(row.lbUserId)
+    return { ...wire(evaluations, row), lb_user_name: username, lb_user_headportrait: headportrait }
+  })
+  return { ...summary, pageInfo: { list: rows, ...counts } }
 })
 
 answer(insertEvaluateGiveLike, ({ lbUserId, lbVehicleEvaluateId }, asker) => like('evaluation', lbVehicleEvaluateId, asker.sender(lbUserId)))

@@ -3,6 +3,7 @@ import { beforeAll, expect, test } from 'vitest'
 import { phone } from '../../../tests/support/phone'
 import { selectOneCarEvaluate } from '../../../src/api/evaluate'
 import { updateUser, userInfo, type Account } from '../../../src/api/user'
+import { selectVehicleStory } from '../../../src/api/vehicle'
 import { db } from '../../database'
 import { bikes, people, seed } from '../../seed'
 import { users } from '../../tables'
@@ -47,5 +48,7 @@ test('others read the new name where somebody has written something', async () =
   const { result } = await reader(selectOneCarEvaluate, { lbVehicleId: bikes.full, page: 0, size: 100 })
   const names = result.pageInfo.list.map(row => row.lb_user_name)
   expect([names.includes('新名字'), names.includes('远方有风')]).toEqual([true, false])
+  const story = await reader(selectVehicleStory, { vehicleid: bikes.full })
+  expect(story.result.vehicleStoryUserList.map(({ username }) => username)).toContain('新名字')
   expect((await reader(userInfo, { userId: people.rider })).result).toMatchObject({ lbWechatNickname: '新名字' })
 })

@@ -1,15 +1,14 @@
 import { and, eq, ne } from 'drizzle-orm'
 import { updateUser } from '../../../src/api/user'
 import { longest } from '../../../src/pageD/personal/rules'
-import { experienceLevels, experienceOf, nameOf, pictureOf } from '../../../src/shared/people/person'
-import { goneName, onClosing } from '../../people/closing'
+import { experienceLevels, experienceOf } from '../../../src/shared/people/person'
 import { answer, type Received } from '../../answer'
-import { db, together } from '../../database'
+import { db } from '../../database'
 import { vouched } from '../../provider'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
-import { users, vehicleEvaluations, vehicleStories, type User } from '../../tables'
+import { users, type User } from '../../tables'
 import { storedPictures } from '../../files/uploads'
 
 type Sent = Received<Parameters<typeof updateUser>[0]>
@@ -63,21 +62,10 @@ function link({ lbAppOpenid }: Sent, user: User, asker: Asker): Partial<User> {
   return { lbAppOpenid: who.openId, lbUnionid: who.unionId }
 }
 
-/** What somebody has written carries the name and picture of then: this brings them up to date. */
-function signAs(userId: string, name: string, picture: string | null) {
-  db.update(vehicleEvaluations).set({ lbUserName: name, lbUserHeadportrait: picture }).where(eq(vehicleEvaluations.lbUserId, userId)).run()
-  db.update(vehicleStories).set({ username: name, headportrait: picture }).where(eq(vehicleStories.userid, userId)).run()
-}
-
-onClosing({ removes: ({ id }) => signAs(id, goneName, null) })
-
 /** Whatever else is sent, such as a role, a real name or a phone number, is not for this page to change. */
 answer(updateUser, ({ id, ...sent }, asker) => {
   const user = asker.sender(id)
   const changed = { ...changes(sent), ...link(sent, user, asker) }
   if (Object.values(changed).every(value => value === undefined)) return
-  together(() => {
-    const now = db.update(users).set(changed).where(eq(users.id, user.id)).returning().get()
-    signAs(user.id, nameOf(now), pictureOf(now))
-  })
+  db.update(users).set(changed).where(eq(users.id, user.id)).run()
 })

@@ -2,9 +2,9 @@ import { and, desc, eq, lte } from 'drizzle-orm'
 import { insertVehicleStory, insertVehicleStoryPhoto, selectVehicleStory, updateVehicleStory } from '../../../src/api/vehicle'
 import { missing, mostPictures } from '../../../src/pageA/writeStory/rules'
 import { picturesIn } from '../../../src/shared/display'
-import { nameOf, pictureOf } from '../../../src/shared/people/person'
 import { answer, type Received } from '../../answer'
 import { db } from '../../database'
+import { facesOf } from '../../people/faces'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
@@ -34,20 +34,20 @@ answer(selectVehicleStory, ({ vehicleid = '' }) => {
   review()
   const versions = versionsOf(vehicleid)
   const [newest] = versions
+  const faceOf = facesOf(versions.map(({ userid }) => userid))
   const thanked = new Set<string>()
   return {
     vehicleStory: newest ? {
       storyid: newest.id,
       storydetails: newest.storydetails,
       picture: newest.picture,
-      username: newest.username ?? '',
-      headportrait: newest.headportrait ?? '',
+      ...faceOf(newest.userid),
       createTime: newest.createTime,
     } : null,
     vehicleStoryPhotoList: db.select({ photo: vehicleStoryPhotos.photo }).from(vehicleStoryPhotos)
       .where(eq(vehicleStoryPhotos.vehicleid, vehicleid)).orderBy(desc(vehicleStoryPhotos.createTime), vehicleStoryPhotos.id).all(),
     vehicleStoryUserList: versions.filter(({ userid }) => !thanked.has(userid) && thanked.add(userid))
-      .map(({ username, createTime }) => ({ username: username ?? '', createTime })),
+      .map(({ userid, createTime }) => ({ username: faceOf(userid).username, createTime })),
   }
 })
 
@@ -61,10 +61,7 @@ function tell({ vehicleid, storydetails = '', picture: joined, userid }: Receive
   // An older story may have more, and whoever mends a word in it sends them all.
   accept(pictures, Math.max(mostPictures, picturesIn(versionsOf(id)[0]?.picture).length))
   checkPublished(user, storydetails)
-  db.insert(vehicleStories).values({
-    vehicleid: id, storydetails, picture: pictures.join(), userid: user.id,
-    username: nameOf(user), headportrait: pictureOf(user),
-  }).run()
+  db.insert(vehicleStories).values({ vehicleid: id, storydetails, picture: pictures.join(), userid: user.id }).run()
 }
 answer(insertVehicleStory, tell)
 answer(updateVehicleStory, tell)
