@@ -1,4 +1,3 @@
-import type { Server } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
 import type { Plugin } from 'vite'
 
@@ -10,16 +9,25 @@ export function backEnd(): Plugin {
     configureServer(vite) {
       const load = <Module>(path: string) => vite.ssrLoadModule(path) as Promise<Module>
       type App = typeof import('../server/app')
+      const report = (error: unknown) => vite.config.logger.error(String(error))
+      load<App>('/server/app.ts').catch(report)
       vite.middlewares.use((request, response, next) => {
         load<App>('/server/app.ts').then(({ app, ownPaths }) => {
           if (ownPaths.test(request.url ?? '')) return getRequestListener(app.fetch)(request, response)
           next()
         }).catch(next)
       })
-      void load<typeof import('../server/chatSocket')>('/server/chatSocket.ts').then(({ attachChat }) => attachChat(vite.httpServer as Server))
-        .catch((error: unknown) => vite.config.logger.error(String(error)))
+      vite.httpServer?.on('upgrade', (request, socket, head) => {
+        if (!request.url?.startsWith('/KvtChatServer/')) return // the app's own updates
+        load<typeof import('../server/chatSocket')>('/server/chatSocket.ts').then(({ takeSocket }) => takeSocket(request, socket, head))
+          .catch(report)
+      })
       // Loaded each time, for the chores of the newest code.
       setInterval(() => void load<typeof import('../server/chores')>('/server/chores.ts').then(({ doChores }) => doChores()), 3000).unref()
+    },
+    /** All of it: a file that is loaded again beside the others would register twice with them. */
+    hotUpdate({ modules }) {
+      if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
     },
   }
 }

@@ -6,7 +6,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { cookieOf } from '../tests/support/phone'
 import { app } from './app'
-import { attachChat } from './chatSocket'
+import { takeSocket } from './chatSocket'
 import { db, together } from './database'
 import { tell } from './events'
 import { chatRoomMembers, chatRooms, users, vehicles } from './tables'
@@ -48,7 +48,7 @@ async function connected(who: string) {
 }
 
 beforeAll(async () => {
-  attachChat(server)
+  server.on('upgrade', takeSocket)
   server.listen(0)
   for (const id of ['1', '2', '3']) {
     db.insert(users).values({ id, lbNickname: `骑士${id}`, lbHeadUrl: `/${id}.webp`, lbMobile: `1380000000${id}` }).run()

@@ -1,4 +1,5 @@
-import type { Server } from 'node:http'
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
 import { and, eq, ne } from 'drizzle-orm'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { chatUserId, group, longestText, placeIn, readContent, type Frame, type OutgoingMessage } from '../src/shared/chat/chatFrames'
@@ -88,21 +89,16 @@ export function connect(socket: WebSocket, id: string, cookies: string | undefin
   })
 }
 
-/** Takes the sockets at /KvtChatServer/chat/<chat id>, each user's own only. */
-export function attachChat(server: Server) {
-  const chat = new WebSocketServer({ noServer: true, maxPayload: 2 ** 16 })
-  server.on('upgrade', (request, socket, head) => {
-    // Nobody else listens any more: a phone that hangs up before the answer would end the whole server.
-    socket.on('error', () => socket.destroy())
-    const [, id] = /^\/KvtChatServer\/chat\/(\w+)$/.exec(request.url ?? '') ?? []
-    if (!id) {
-      // In development the server has another listener, for the app's own updates.
-      if (server.listenerCount('upgrade') === 1) socket.destroy()
-      return
-    }
-    const { cookie, origin, host } = request.headers
-    const user = userOf(cookie)
-    if (!user || chatUserId(user.id) !== id || isForeign(origin, host)) return socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
-    chat.handleUpgrade(request, socket, head, opened => connect(opened, id, cookie))
-  })
+const chat = new WebSocketServer({ noServer: true, maxPayload: 2 ** 16 })
+
+/** Takes a server's "upgrade" to /KvtChatServer/chat/<chat id>, each user's own only. */
+export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  // Nobody else listens any more: a phone that hangs up before the answer would end the whole server.
+  socket.on('error', () => socket.destroy())
+  const [, id] = /^\/KvtChatServer\/chat\/(\w+)$/.exec(request.url ?? '') ?? []
+  if (!id) return socket.destroy()
+  const { cookie, origin, host } = request.headers
+  const user = userOf(cookie)
+  if (!user || chatUserId(user.id) !== id || isForeign(origin, host)) return socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
+  chat.handleUpgrade(request, socket, head, opened => connect(opened, id, cookie))
 }

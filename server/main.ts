@@ -6,7 +6,7 @@ import { eq } from 'drizzle-orm'
 import { Hono } from 'hono'
 import { getMimeType } from 'hono/utils/mime'
 import { app, ownPaths } from './app'
-import { attachChat } from './chatSocket'
+import { takeSocket } from './chatSocket'
 import { doChores } from './chores'
 import { compressed } from './files/compressed'
 import { db } from './database'
@@ -48,7 +48,7 @@ site.all('*', context => {
 })
 
 const server = createAdaptorServer({ fetch: site.fetch }) as Server
-attachChat(server)
+server.on('upgrade', takeSocket)
 setInterval(doChores, 3000).unref()
 
 server.on('error', (error: NodeJS.ErrnoException) => fail(error.code === 'EADDRINUSE'
