@@ -148,7 +148,7 @@ export const updateAliUserId =
 export const zhimaAuthInfoAuthqueryRequest = post<{ aliUserId: string }>('/lbUser/zhimaAuthInfoAuthqueryRequest')
 
 // Publishing a rental vehicle
-export const queryIfJoinMerchant = post<{ userId: Id }, { type: number }>('/lbMerchantEmployee/queryIfJoinMerchant')
+export const queryIfJoinMerchant = post<{ userId: Id }, { type: number } | null>('/lbMerchantEmployee/queryIfJoinMerchant')
 /** `type2` "1" puts the vehicle into the merchant's garage. */
 export const insertNewVehicle = post<VehicleForm & { type2: string }, { id: Id }>('/lbVehicle/insertNewVehicle')
 /** What is not sent stays as it is. `lbOriginalPrice` is the rent before this edit if that was higher, else empty. */

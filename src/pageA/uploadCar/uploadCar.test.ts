@@ -22,6 +22,7 @@ test.each<[Person, string | undefined, string, string]>([
 })
 
 test('a private owner needs a merchant for the merchant garage', async () => {
+  fails(queryIfJoinMerchant, { body: { code: 200, message: '', result: null } })
   await open('pageA/uploadCar/uploadCar', { ifMerchant: '5' }, { as: people.owner })
   await tap('商家车库')
   confirm.answers(false, true)

@@ -17,13 +17,13 @@ const isBack = ({ lbStatus }: OrderEntity) => lbStatus === orderStatus.completed
 
 function lengthText(begin: string, end: string) {
   const minutes = Math.floor((newDate(end).getTime() - newDate(begin).getTime()) / 60_000)
+  if (Number.isNaN(minutes)) return '--'
   return `${Math.floor(minutes / 1440)}天${Math.floor(minutes / 60) % 24}小时${minutes % 60}分钟`
 }
 
 export function periodOf({ order, lbCollectionTime, lbReturnTime, lbOwnerRealityReturnTime }: OrderDetail) {
   const returned = isBack(order) ? lbOwnerRealityReturnTime : null
-  const begin = `${lbCollectionTime}:00`
-  const end = `${returned ?? lbReturnTime}:00`
+  const [begin, end] = [lbCollectionTime, returned ?? lbReturnTime].map(time => time ? `${time}:00` : '--') as [string, string]
   return { begin, end, endLabel: returned ? '实际还车时间' : '结束时间', length: lengthText(begin, end) }
 }
 
