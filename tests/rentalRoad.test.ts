@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { rentalStates } from '../src/pages/order/rentalStates'
 import { timeText } from '../src/shared/newDate'
-import { at, front, go, newPhone, pick, signIn, tap } from './support/browser'
+import { at, front, go, newPhone, pick, rewriteReplies, signIn, tap } from './support/browser'
 
 const photo = 'src/assets/night-ride.webp'
 
@@ -19,8 +19,9 @@ async function addPhotos(phone: Page, list: string, ...files: string[]) {
   await section.getByLabel(`查看第${files.length}张`).waitFor()
 }
 
-test('rider and owner go the whole road of a rental; both see each step, and the sums agree to the fen', async () => {
+test('with replies in either form rider and owner go the whole road of a rental; both see each step, and the sums agree to the fen', async () => {
   const [rider, owner] = [await newPhone(), await newPhone()]
+  await Promise.all([rider, owner].map(rewriteReplies))
   await signIn(rider, '13800000013')
   await signIn(owner, '13800000002')
   const [ofRider, ofOwner] = [(text: string) => card(rider, '老陈的车库').getByText(text, { exact: true }).tap(), (text: string) => card(owner, '豪仔').getByText(text, { exact: true }).tap()]
@@ -41,7 +42,14 @@ test('rider and owner go the whole road of a rental; both see each step, and the
   }
 
   // The order, which has to wait for a better price
-  await go(rider, 'pageA/carDetail/carDetail', { vehicleId: '2022' })
+  await rider.goto('/')
+  await front(rider).getByText('北京市').waitFor()
+  await front(rider).getByPlaceholder('寻找心仪的好车').tap()
+  await at(rider, 'pages/index/search')
+  await front(rider).getByRole('searchbox').fill('E450')
+  await front(rider).getByRole('button', { name: '搜索' }).tap()
+  await front(rider).locator('.vehicle-row').tap()
+  await at(rider, 'pageA/carDetail/carDetail')
   await tap(rider, '立即租赁')
   await at(rider, 'pageB/order/confirmOrder')
   const month = `${String(1 + Math.floor(Math.random() * 12)).padStart(2, '0')}月`

@@ -31,6 +31,23 @@ export async function newPhone(options: BrowserContextOptions = {}) {
   return context.newPage()
 }
 
+/** Writes each number as a text and each text of digits as a number: the operator's back end may answer with either. */
+const otherForm = (json: string) => json.replace(/"(?:[^"\\]|\\.)*":?|-?\d+(?:\.\d+)?/g, token =>
+  /^"([1-9]\d*|0)"$/.test(token) ? token.slice(1, -1) : token.startsWith('"') ? token : `"${token.includes('.') ? token : `${token}.00`}"`)
+
+/** From now on all that the back end says to this phone comes in the other form. */
+export async function rewriteReplies(phone: Page) {
+  // Files would get lost on this way.
+  await phone.route(/App\/(?!UploadFile)|\/v2\/|KvtChatServer/, async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: otherForm(await response.text()) })
+  })
+  await phone.routeWebSocket(/KvtChatServer/, socket => {
+    const server = socket.connectToServer()
+    server.onMessage(frame => socket.send(otherForm(String(frame))))
+  })
+}
+
 /** Signs in without the form, which has its own journey. */
 export async function signIn(phone: Page, mobile: string, password = 'motuo123') {
   const reply = await phone.request.post('/jeecg-boots/App/lbUser/selectUserAppLogin', { form: { mobile, password } })
