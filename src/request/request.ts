@@ -2,6 +2,7 @@ import type { Method, Reply } from '../api/endpoint'
 import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
 import { licenceReview } from '../shared/refusals'
+import { useStore } from '../store'
 import { baseUrl, envelope, exchange, RequestFailed, send } from './http'
 
 /** The main API: reports what went wrong, and hands the envelope of every reply to the caller. */
@@ -33,10 +34,17 @@ export function fail(path: string, reason: unknown, text = '网络连接失败')
   throw new RequestFailed(text)
 }
 
+/** Does the back end no longer know the user? Then their chat ends, too: its socket would knock for ever. */
+export function isFromStranger(reply?: Reply<unknown>) {
+  const isStranger = reply?.message === unknownUser
+  if (isStranger) useStore().signedOut()
+  return isStranger
+}
+
 export async function request(method: Method, path: string, params: object): Promise<Reply<unknown>> {
   const { statusCode, data } = await send(method, baseUrl + path, params).catch((error: unknown) => fail(path, error))
   const reply = envelope(data)
-  if (reply?.message === unknownUser) {
+  if (isFromStranger(reply)) {
     toast('未登录')
     if (topPage.value?.path !== 'pages/login/APPlogin') void openPage('pages/login/APPlogin')
   }

@@ -2,18 +2,29 @@ import { config } from '../config'
 
 const reconnectAfter = 2000
 const connectWithin = 60_000
+/** Whoever has been away for longer finds a connection that networks and servers may have forgotten. */
+const longSleep = 30_000
 
 /** The one connection to the chat service. It comes back by itself after every close, until it is closed for good. */
 export class ChatSocket {
   private user = ''
   private socket?: WebSocket
   private timer?: ReturnType<typeof setTimeout>
+  /** Given up, but what was sent over them may still arrive. */
+  private readonly ending = new Set<WebSocket>()
 
   constructor(private readonly opened: (socket: WebSocket) => void, private readonly closed: () => void) {
-    // A connection takes minutes to notice that the network has gone, and nobody knows whether it has survived that.
     addEventListener('offline', closed)
-    addEventListener('online', () => this.socket?.close())
+    addEventListener('online', () => this.renew())
+    let hiddenSince = Infinity
+    document.addEventListener('visibilitychange', () => {
+      if (Date.now() - hiddenSince > longSleep) this.renew()
+      hiddenSince = document.hidden ? Date.now() : Infinity
+    })
   }
+
+  /** Is everything that was sent over earlier sockets there or lost? */
+  get isSettled() { return !this.ending.size }
 
   /** Does nothing while the same user's socket is open, opening, or about to come back. */
   open(user: string) {
@@ -24,13 +35,21 @@ export class ChatSocket {
   }
 
   close() {
+    this.renew()
     clearTimeout(this.timer)
     this.user = ''
+  }
+
+  /** Gives up a socket that may be dead. Its own end would take a minute to come: nobody answers there. */
+  renew() {
     const { socket } = this
-    this.socket = undefined
     if (!socket) return
-    socket.onmessage = null // a frame on its way is not for the next user
+    this.socket = undefined
+    this.ending.add(socket)
+    socket.onmessage = null // a frame on its way is in the history, and not for the next user
     socket.close()
+    clearTimeout(this.timer)
+    this.timer = setTimeout(() => this.connect(), reconnectAfter)
     this.closed()
   }
 
@@ -53,9 +72,8 @@ export class ChatSocket {
       this.opened(socket)
     }
     socket.onclose = () => {
-      if (!isCurrent()) return
-      this.closed()
-      this.timer = setTimeout(() => this.connect(), reconnectAfter)
+      if (isCurrent()) this.renew()
+      this.ending.delete(socket)
     }
   }
 }

@@ -169,7 +169,10 @@ export const useStore = defineStore('shared', {
     },
 
     /** Closes the socket; like every close it is followed by a new one. */
-    wxClose() { this.ws?.close() },
+    wxClose() { chatSocket.renew() },
+
+    /** Can nothing that was sent over an earlier socket arrive any more? */
+    wsSettled: () => chatSocket.isSettled,
 
     /** Never below 0: the message after that must show again. */
     showUnread(count: number) {

@@ -197,10 +197,10 @@ function createRoom(homeNum: Id, memberuuid: string) {
       let isDone
       do {
         again = false
-        const [start, socket] = [Date.now(), isOnline() ? openedAt : undefined]
+        const [start, socket, isSettled] = [Date.now(), isOnline() ? openedAt : undefined, store.wsSettled()]
         isDone = await readNew()
         failed.value = !isDone
-        if (isDone) settle(start, socket)
+        if (isDone && !again) settle(start, socket, isSettled)
       } while (isDone && again)
       running = undefined
       return isDone
@@ -214,14 +214,19 @@ function createRoom(homeNum: Id, memberuuid: string) {
     return isDone
   }
 
-  function settle(start: number, socket: number | undefined) {
+  function settle(start: number, socket: number | undefined, isSettled: boolean) {
     if (!socket) return
+    let isDead = false
     for (const mine of unsent.value) {
       if (!mine.sentAt || mine.failed) continue
-      if (mine.sentAt < socket) mine.sentAt = undefined // went down with an earlier socket
-      else if (mine.sentAt < start - patience) mine.failed = true
+      if (mine.sentAt < socket) {
+        if (isSettled) mine.sentAt = undefined // went down with an earlier socket
+      } else if (mine.sentAt < start - patience) {
+        isDead = mine.failed = true
+      }
     }
     lookedSince = socket
+    if (isDead) store.wxClose() // a connection can die without closing
     flush()
   }
 
@@ -255,13 +260,13 @@ function createRoom(homeNum: Id, memberuuid: string) {
     lookLater(300)
   }
 
+  /** It may have arrived late: the history decides, as over what went down with an earlier socket. */
   function sendAgain(key: string) {
     const mine = unsent.value.find(other => other.key === key)
     if (!mine?.failed) return
     mine.failed = false
-    mine.sentAt = undefined
-    flush()
-    lookLater(300)
+    mine.sentAt &&= 1
+    void look().then(() => lookLater(patience))
   }
 
   return { own, talkList, unsent, older, failed, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }

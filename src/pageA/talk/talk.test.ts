@@ -81,16 +81,26 @@ test('without a socket messages wait; of those on their way only the lost ones g
   expect(shown().slice(-5)).toEqual(all)
 })
 
-test('what the service doesn’t take says so and can be sent again', async () => {
+test.each([['lost', false], ['late', true]])('what a dead connection has not brought says so; sent again, it is there once, be it %s', async (_, comesLate) => {
   await openRoom()
-  FakeSocket.all[0]!.send.mockImplementationOnce(() => {})
-  await write('第一次')
+  const before = kept('601').length
+  const [dead] = FakeSocket.all
+  const arrives = dead!.send.getMockImplementation()!
+  dead!.send.mockReset()
+  dead!.close.mockImplementation(() => {}) // nobody answers
+  const texts = ['第一句', '第二句']
+  await write(...texts)
   await pass(300)
   await pass(3000)
-  await tap('发送失败，点击重新发送')
-  await pass(300)
-  expect([kept('601').at(-1), shown().at(-1)]).toEqual(['第一次', '第一次'])
-  expect(screen().queryByLabelText('发送中')).toBeNull()
+  await reconnect()
+  for (const _ of texts) await tap('发送失败，点击重新发送')
+  await pass(3000)
+  expect(kept('601').slice(before)).toEqual([])
+  if (comesLate) for (const [frame] of dead!.send.mock.calls) arrives(frame)
+  dead!.onclose!()
+  for (const wait of [3000, 300, 10_000]) await pass(wait)
+  expect([kept('601').slice(before), shown().slice(-2), FakeSocket.all.length]).toEqual([texts, texts, 2])
+  expect([screen().queryByLabelText('发送中'), screen().queryByLabelText('发送失败，点击重新发送')]).toEqual([null, null])
 })
 
 test('what was written without a network goes out after a restart of the app, too', async () => {

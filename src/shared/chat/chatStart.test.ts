@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { calm, fails, inPage, sentTo } from '../../../tests/support/app'
+import { calm, fails, inPage, refusal, sentTo } from '../../../tests/support/app'
 import { FakeSocket } from '../../../tests/support/socket'
 import { people } from '../../../server/seed/people'
 import { KvtChatServer, selMessageReadonlyCount } from '../../api/chat'
@@ -106,6 +106,30 @@ test('a closed socket comes back after two seconds, until the user signs out', a
   await pass(10_000)
   expect(FakeSocket.all).toHaveLength(2)
   expect([store.wsOpen, store.userTalkId, store.msgNoRead, badge()]).toEqual([false, '', 0, ''])
+})
+
+test.each([[20_000, 1], [40_000, 2]])('after %d ms in the background the user has socket number %d', async (away, count) => {
+  await foundUserChat('socket')
+  FakeSocket.all[0]!.opens()
+  FakeSocket.all[0]!.close.mockImplementation(() => {}) // nobody answers
+  const hidden = vi.spyOn(document, 'hidden', 'get')
+  for (const isHidden of [true, false]) {
+    hidden.mockReturnValue(isHidden)
+    document.dispatchEvent(new Event('visibilitychange'))
+    await pass(isHidden ? away : 2000)
+  }
+  hidden.mockRestore()
+  expect(FakeSocket.all).toHaveLength(count)
+})
+
+test.each([KvtChatServer, userInfo])('whom the back end no longer knows has no chat: %o', async endpoint => {
+  await foundUserChat('socket')
+  FakeSocket.all[0]!.opens()
+  fails(endpoint, refusal('该用户不存在'))
+  if (endpoint === userInfo) forget('userInfo')
+  await foundUserChat('socket')
+  await pass(10_000)
+  expect([FakeSocket.all.length, useStore().userTalkId]).toEqual([1, ''])
 })
 
 test('a connection that takes longer than a minute is tried again', async () => {
