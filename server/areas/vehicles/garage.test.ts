@@ -59,6 +59,10 @@ test('shelf and service fee are the owner’s', async () => {
   expect(await owner(updateCarEntrance, { id: vehicleId, uploadingEntrance: 2 })).toMatchObject({ code: 200 })
   expect(stored(vehicleId)).toMatchObject({ lbUploadingEntrance: 2, lbDeposit: 4500 })
 
+  expect(await owner(updateCarEntrance, { id: '2022', uploadingEntrance: 1 })).toMatchObject({ code: 200 })
+  expect(await owner(updateCarEntrance, { id: '2022', uploadingEntrance: 0 })).toMatchObject({ code: 500 }) // has no deposit
+  expect(stored('2022').lbUploadingEntrance).toBe(1)
+
   expect((await rider(selectByid, { id: vehicleId })).code).toBe(500)
   expect((await owner(selectByid, { id: vehicleId })).result).toMatchObject({ lbVehicleDrivingLicense: expect.any(String) as string, lbUploadingEntrance: 2 })
 })

@@ -110,7 +110,9 @@ answer(delmycarelist, ({ vehicleId }, asker) => {
 
 answer(updateCarEntrance, ({ id, uploadingEntrance = '' }, asker) => {
   if (!/^[012]$/.test(uploadingEntrance)) refuse('请选择服务费')
-  db.update(vehicles).set({ lbUploadingEntrance: Number(uploadingEntrance) }).where(eq(vehicles.id, ownVehicle(id, asker).id)).run()
+  const vehicle = ownVehicle(id, asker)
+  if (uploadingEntrance === '0' && vehicle.lbDeposit === null) refuse('免平台服务费的车辆需要押金，请先在车辆信息中填写')
+  db.update(vehicles).set({ lbUploadingEntrance: Number(uploadingEntrance) }).where(eq(vehicles.id, vehicle.id)).run()
 })
 
 answer(selectByid, ({ id }, asker) => ownVehicle(id, asker))

@@ -1,5 +1,8 @@
+import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
+import { db } from '../../../server/database'
 import { people } from '../../../server/seed/people'
+import { vehicles } from '../../../server/tables'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { agreeTransfer, delmycarelist, dupmycarelist, mycarelist, updateCarEntrance, vehicleTransfer } from '../../api/myCar'
 import { actionSheet, confirm, toast } from '../../platform/dialogs'
@@ -54,6 +57,20 @@ test('off the shelf and back, with another fee, and not deleted without the reas
   fails(delmycarelist)
   await choose('删除车辆')
   expect(front().textContent).toContain('出租车辆数量：1')
+})
+
+test.each([
+  [1, 'pageA/freeUpload/freeUpload', '车辆押金'],
+  [2, 'pageE/uploadSellCar/uploadSellCar', '租车信息请输入押金'],
+] as const)('to give up the service fee takes a deposit: the form of kind %i asks for it', async (lbIfVendibilityRentable, form, asked) => {
+  db.update(vehicles).set({ lbDeposit: null, lbUploadingEntrance: 1, lbIfOnlySell: 2, lbDiscountsId: '2', lbIfVendibilityRentable })
+    .where(eq(vehicles.lbUploadingUserId, people.teacher)).run()
+  await garage()
+  await choose('调整服务费')
+  await tap('免平台服务费')
+  await tap('确定')
+  expect([shownPage(), sentTo(updateCarEntrance)]).toEqual([form, []])
+  expect(front().textContent).toContain(asked)
 })
 
 test('a gift: the giver reads why it failed and tries again, the friend accepts', async () => {

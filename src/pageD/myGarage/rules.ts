@@ -52,7 +52,7 @@ export function settingsOf(row: GarageVehicle): Setting[] {
   ]
 }
 
-/** The form that made it edits it. */
-export const editorOf = (row: GarageVehicle): [PagePath, Record<string, string>] => row.lb_if_vendibility_rentable === 2
-  ? ['pageE/uploadSellCar/uploadSellCar', { id: row.id, type: '1' }]
-  : ['pageA/freeUpload/freeUpload', { carInfoUpdate: JSON.stringify(row) }]
+/** The form that made it edits it, and can begin with another service fee. */
+export const editorOf = (row: GarageVehicle, port?: number): [PagePath, Record<string, string>] => row.lb_if_vendibility_rentable === 2
+  ? ['pageE/uploadSellCar/uploadSellCar', { id: row.id, type: '1', ...port !== undefined && { port: String(port) } }]
+  : ['pageA/freeUpload/freeUpload', { carInfoUpdate: JSON.stringify({ ...row, lb_uploading_entrance: port ?? row.lb_uploading_entrance }) }]
