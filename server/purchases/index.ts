@@ -1,9 +1,11 @@
-import { and, eq, inArray, sql } from 'drizzle-orm'
+import { and, eq, inArray, max, ne, sql } from 'drizzle-orm'
 import { wholeFen } from '../../src/shared/money'
+import { orderStatus } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { settle, type Share } from '../ledger'
+import { live } from '../orders/statuses'
 import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from '../tables'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
@@ -14,6 +16,12 @@ export const paidFor = [...reserved, at.completed]
 const reservation = db.select().from(purchases)
   .where(and(eq(purchases.lbVehicleId, sql.placeholder('vehicleId')), inArray(purchases.lbStatus, reserved))).prepare()
 export const reservationOf = (vehicleId: string) => reservation.get({ vehicleId })
+
+const promised = live.filter(status => status !== orderStatus.paid)
+
+/** Whose rental the owner has accepted gets the motorcycle before its buyer does: when the last of them should bring it back. */
+export const othersHaveItUntil = (vehicleId: string, buyerId = '') => db.select({ end: max(orders.lbReturnTime) }).from(orders)
+  .where(and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, promised), ne(orders.lbTenantId, buyerId))).get()!.end
 
 export const reservedVehicles = () => db.select({ id: purchases.lbVehicleId }).from(purchases).where(inArray(purchases.lbStatus, reserved))
 

@@ -1,18 +1,16 @@
-import { and, eq, inArray, ne } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import type { Endpoint, Reply } from '../../src/api/endpoint'
 import {
   ownerAgreeGetCar, ownerRefuseGetCar, rentCancelOrder, rentDeleteOrder, rentPaymentOrder, tenantAgreeCollectionCar,
 } from '../../src/api/usedCar'
-import { orderStatus } from '../../src/shared/orders/orderStatus'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db, together } from '../database'
 import { tell } from '../events'
 import { moveFor, type Move } from '../moves'
-import { live } from '../orders/statuses'
 import { onPaid } from '../provider'
 import { refuse } from '../refusal'
-import { orders, purchases, type Purchase } from '../tables'
-import { markSold, settlePurchase } from '.'
+import { purchases, type Purchase } from '../tables'
+import { markSold, othersHaveItUntil, settlePurchase } from '.'
 import { contentsOf } from './placing'
 
 const nothing = { amount: 0, payType: 0 }
@@ -59,12 +57,8 @@ function stillForSale({ lbRentId, lbVehicleId, rentalId }: Purchase, { amount, p
   return { ...contents, lbPayType: payType }
 }
 
-const promised = live.filter(status => status !== orderStatus.paid)
-
-/** Whose rental the owner had accepted before somebody bought the motorcycle gets it first. */
 function checkNobodyWaits({ lbVehicleId, lbRentId }: Purchase) {
-  const isOthers = and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, promised), ne(orders.lbTenantId, lbRentId))
-  if (db.select({ id: orders.id }).from(orders).where(isOthers).get()) refuse('该车辆还有其他租客的未完成订单，完成后才能同意取车')
+  if (othersHaveItUntil(lbVehicleId, lbRentId)) refuse('该车辆还有其他租客的未完成订单，完成后才能同意取车')
 }
 
 export const purchaseBy = (id = '') => db.select().from(purchases).where(eq(purchases.id, id)).get() ?? refuse('该订单不存在')

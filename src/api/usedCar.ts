@@ -34,6 +34,8 @@ export interface UsedVehicle extends
   ifReserve?: number
   /** Why the user who asks can't buy it. */
   refusal?: string | null
+  /** What a buyer must wait for after the payment. */
+  waiting?: string | null
   /** 1 sale only, 2 sale and rent; nothing for a vehicle that is for rent alone. */
   lb_if_only_sell: number | null
   /** What the seller paid. */

@@ -149,6 +149,13 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   expect([told(seller), told(buyer)]).toEqual([2, 2])
 })
 
+test('who buys what others have rented reads that the hand-over must wait', async () => {
+  const waiting = async (who: Id, vehicleid: Id) => (await (await phone(who))(selectSecondVehicle, { vehicleid, userid: who })).result.waiting
+  const text = expect.stringMatching(/^该车辆已有租客，\d{4}-\d\d-\d\d 09:30 还车后才能取车$/) as string
+  // The guide has it.
+  expect([await waiting(people.nurse, '2016'), await waiting(people.guide, '2016'), await waiting(people.nurse, '2041')]).toEqual([text, null, null])
+})
+
 test('buyer and seller can call each other, and neither of them can leave before the end', async () => {
   const user = (id: Id) => db.select().from(users).where(eq(users.id, id)).get()!
   const courier = await phone(people.courier)

@@ -5,9 +5,11 @@ import { answer } from '../../answer'
 import { refusedBuyer } from '../../purchases/placing'
 import { db } from '../../database'
 import { orderOfTenant } from '../../orders/parties'
-import { creditOf, rebateIdOf, reservationOf } from '../../purchases'
+import { toMinute } from '../../orders/periods'
+import { creditOf, othersHaveItUntil, rebateIdOf, reservationOf } from '../../purchases'
 import { wire } from '../../rows'
 import { promises, users, vehicles, vehicleTypes } from '../../tables'
+import { stamp } from '../../time'
 import { collectOf, lookAt } from '../../vehicles'
 import { conditionOf, rebates } from '../../vehicles/terms'
 
@@ -22,6 +24,8 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   const type = db.select().from(vehicleTypes).where(eq(vehicleTypes.id, vehicle.lbVehicleType ?? '')).get()
   const names = new Map(db.select().from(promises).all().map(({ id, promisename }) => [id, promisename]))
   const collect = collectOf(vehicle.id, viewer)
+  const refusal = refusedBuyer(viewer, vehicle) ?? null
+  const until = refusal === null && othersHaveItUntil(vehicle.id, viewer)
   return {
     ...wire(vehicles, vehicle),
     lb_vehicle_driving_license: vehicle.lbVehicleDrivingLicense && (viewer === vehicle.lbUploadingUserId ? vehicle.lbVehicleDrivingLicense : '已上传'),
@@ -32,7 +36,8 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
     discountsname: rebates.get((credit ? String(credit.rebateId) : vehicle.lbDiscountsId) ?? '') ?? null,
     uploadingUserMobile: seller ? mobileFor(viewer, seller) : null,
     ifReserve: reservationOf(vehicle.id) ? 1 : 0,
-    refusal: refusedBuyer(viewer, vehicle) ?? null,
+    refusal,
+    waiting: until ? `该车辆已有租客，${until > stamp() ? `${toMinute(until)} ` : ''}还车后才能取车` : null,
     collectnum: collect ? 1 : 0,
     collectnumId: collect?.id ?? null,
     lb_vehicle_sum_rent: credit?.lbVehicleSumRent ?? null,
