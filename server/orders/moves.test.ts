@@ -122,6 +122,13 @@ test('what the deposit does not cover must be paid first; else the owner may kee
   expect(tried(10, 'owner', ownerConsentReturnVehicle, { returnMileageNum: 'abc' })).toBe(500)
 })
 
+test.each([
+  ['is for rent only', 1, null, null], ['has no rebate', 2, null, 2], ['gives a part of the rent back', 2, 30, 3], ['gives all of it back', 2, 0, 3],
+])('a returned motorcycle that %s: how its tenant can buy it', (_, lbIfRentableVendibility, lbDiscount, offer) => undone(() => {
+  db.update(orders).set({ lbIfRentableVendibility, lbDiscount }).where(eq(orders.id, orderIn(10))).run()
+  expect(take(orderIn(10), 'owner', ownerConsentReturnVehicle, given).lbVehicleStatus).toBe(offer)
+}))
+
 test('a violation deposit that was taken over goes back to its order, or to the tenant when nobody is there to refund it', () => {
   // The accepted order has that of 3054.
   const [order, earlier] = [orderIn(8), '3054']

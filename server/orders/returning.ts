@@ -56,8 +56,9 @@ export function overuseOf(order: Order, kilometres: number) {
 /** Where an order goes when the owner has nothing more to ask for. */
 const settled = ({ lbIllegalDepositType }: Order) => ({ lbStatus: lbIllegalDepositType === 1 ? at.violationDepositHeld : at.completed })
 
-/** The motorcycle is back; a tenant can now buy one that is for sale, too. */
-const isBack = (order: Order) => ({ ...settled(order), lbVehicleStatus: order.lbIfRentableVendibility === 2 ? 2 : null })
+/** The motorcycle is back; a tenant can now buy one that is for sale, too. With 3 the owner has promised a part of the rent back. */
+const isBack = (order: Order) =>
+  ({ ...settled(order), lbVehicleStatus: order.lbIfRentableVendibility !== 2 ? null : order.lbDiscount === null ? 2 : 3 })
 
 const nothingOwed = { lbIfOvertimeOutrange: 1, lbIfOvertimeOutrangeMoney: 0, lbRepairType: null, lbRepairPayMoney: null }
 

@@ -34,10 +34,9 @@ export function buyableBy(userId: string, vehicleId: string | undefined) {
 export function contentsOf(buyerId: string, vehicleId: string | undefined, rentalId: string | null = null) {
   const vehicle = buyableBy(buyerId, vehicleId)
   const rental = rentalId ? orderBy(rentalId) : undefined
-  // The owner of then promised it, with a motorcycle that was for sale, too.
-  const isPromised = rental?.lbVehicleStatus && rental.lbDiscount !== null
-    && rental.lbVehicleId === vehicle.id && rental.lbOwnerId === vehicle.lbUploadingUserId
-  if (rental && !isPromised) refuse('该订单的租金不能抵扣购车款')
+  // The owner of then offered it, with a motorcycle that was for sale, too.
+  const isOffered = rental?.lbVehicleStatus && rental.lbVehicleId === vehicle.id && rental.lbOwnerId === vehicle.lbUploadingUserId
+  if (rental && !isOffered) refuse('该订单的租金不能抵扣购车款')
   const credit = rental ? creditOf(rental, vehicle) : { lbVehicleSumRent: null, lbDiscount: null, lbRentMoney: null }
   return {
     lbRentId: buyerId,

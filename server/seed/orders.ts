@@ -175,7 +175,7 @@ function seedRides() {
     const { lbRentDay, lbIfRentableVendibility } = vehicleBy(vehicle)
     const [begin, end] = [day(-daysAgo - (lbRentDay ?? 1), '09:30'), day(-daysAgo, '09:30')]
     const order = happenAt(later(begin, -3000), () => place(rideId(n), 100 + n, { who, vehicle, begin, end }, {
-      lbStatus: at.completed, lbIllegalDepositType: 2, lbIfComment: 2, lbVehicleStatus: lbIfRentableVendibility === 2 ? 2 : null,
+      lbStatus: at.completed, lbIllegalDepositType: 2, lbIfComment: 2, lbVehicleStatus: lbIfRentableVendibility === 2 ? 3 : null,
       lbOwnerRealityReturnTime: end, lbRenterVehicleMileage: 5000, lbRenterMileageImg: pictures('scene-4'),
       lbOwnerVehicleMileage: 5120, lbOwnerMileageImg: pictures('scene-4'),
     }))

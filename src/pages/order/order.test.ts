@@ -5,7 +5,7 @@ import { orderIn } from '../../../server/seed/orders'
 import { people } from '../../../server/seed/people'
 import {
   againPay, cancelOrderVerify, consentOrder, makeUpMoney, refuseOrder, rentVehicleCance, repulseChangePrice, selectPeopleOrderInfo,
-  selectTenantOrderInfo, type RentalOrder,
+  selectTenantOrderInfo, sellCar, twoCarBuy, type RentalOrder,
 } from '../../api/order'
 import { ownerOrderBuyCarList, rentCancelOrder, rentOrderBuyCarList, rentPaymentOrder } from '../../api/usedCar'
 import { choose, confirm, toast } from '../../platform/dialogs'
@@ -153,6 +153,18 @@ test('the owner takes or waives a penalty, or leaves the order as it is', async 
   const { result } = await cancelOrderVerify({ orderId: orderIn(at.cancellationAsked) })
   expect(choose.asked[0]![0].text).toBe(`退单后是否收取${result.money}元违约金？`)
   expect(sentTo(rentVehicleCance)).toEqual([{ orderId: orderIn(at.cancellationAsked), type: '1' }, { orderId: orderIn(at.cancellationAsked) }])
+})
+
+test.each([
+  [{ lb_vehicle_sale: 0, lb_if_rentable_vendibility: 2, lb_discount: 10 }, /将按“1折”收取/, 1],
+  [{ lb_vehicle_sale: 0, lb_if_rentable_vendibility: 1 }, /买家支付购车款后/, 0],
+])('the owner sells a motorcycle that was offered to its tenant: %o', async (order, text, sales) => {
+  fails(sellCar, refusal('', 200))
+  fails(twoCarBuy, { body: { code: 200, message: '', result: { lbDiscountId: 2, buyCarReturnMoney: 302.4 } } })
+  await cardWith({ lb_status: 16, lb_vehicle_status: 3, ...order }, '出租')
+  confirm.answers(true)
+  await press('违章押金未清退', '把车卖给他')
+  expect([confirm.asked[0]![0].text, sentTo(sellCar).length]).toEqual([expect.stringMatching(text), sales])
 })
 
 test('what the other party does shows at once', async () => {

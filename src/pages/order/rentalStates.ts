@@ -16,7 +16,9 @@ const isEvaluated: Test = order => order.lb_if_comment === 2
 /** The owner has offered the motorcycle to its tenant. */
 export const isOffered: Test = order => order.lb_vehicle_status === 3
 const isForSaleToo: Test = order => order.lb_vehicle_status === 2
-const canBeSold: Test = order => isOffered(order) || (order.lb_vehicle_sale === 0 && order.lb_if_rentable_vendibility === 2)
+/** To the tenant, outside the app. */
+export const isSellable: Test = order => order.lb_vehicle_sale === 0 && order.lb_if_rentable_vendibility === 2
+const canBeSold: Test = order => isSellable(order) || isOffered(order)
 const ownerRefunds: Test = order => order.lb_if_deposit_refund === 1
 
 /** What the card of a rental says and offers to each side. What a button does stands in `tenantActions` and `ownerActions`. */

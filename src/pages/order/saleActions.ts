@@ -3,7 +3,7 @@ import { buyNow } from '../../api/usedCar'
 import { confirm, tellUser, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
-import { isOffered } from './rentalStates'
+import { isOffered, isSellable } from './rentalStates'
 import { agreed, step, type Action, type OrderList } from './steps'
 
 /** The tenant buys the motorcycle that was rented: from the list prices, or after the owner has offered it. */
@@ -52,4 +52,4 @@ const explainRebate: Action<RentalOrder> = async (order, list) => {
   await tellUser('温馨提示', text)
 }
 
-export const sellToTenant: Action<RentalOrder> = (order, list) => (isOffered(order) ? explainRebate : offerToTenant)(order, list)
+export const sellToTenant: Action<RentalOrder> = (order, list) => (isSellable(order) ? offerToTenant : explainRebate)(order, list)
