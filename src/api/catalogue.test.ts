@@ -65,7 +65,7 @@ test('values of the path stand in the path, and a call without parameters sends 
   useClients({ main, talk })
   await chat.getChatRoomListNew(1, { UUID: 'mt7' })
   await chat.selRoomMessageHistory('12', 3, { UUID: 'mt7' })
-  await chat.callback(2, '345', 'mt7')
+  await chat.callback(2, 345, 'mt7')
   await home.getAdList()
   await circle.selectCarModelList()
   expect(talk.mock.calls).toEqual([

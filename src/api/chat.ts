@@ -26,7 +26,7 @@ export const getChatRoomListNew =
 /** Opens or finds the private room with `memberuuid` and answers its id. */
 export const createChatRoom = chat<{ UUID: string; memberuuid: string }, Id>('api/chatRoom/createChatRoom/sing')
 /** Brings a group's room back into the list of a member. */
-export const addChatRoom = chat<{ UUID: string; chatRoomId: Id | number }>('api/chatRoom/addChatRoom')
+export const addChatRoom = chat<{ UUID: string; chatRoomId: Id }>('api/chatRoom/addChatRoom')
 /** Takes the room off the user's own list. */
 export const delChatRoomId = chatAt<[roomId: Id], { UUID: string }>('api/chatRoom/delChatRoomId/:roomId')
 export const selRoomMember =
@@ -60,4 +60,4 @@ export const addSingMessasge = chat<{
 }>('api/chatRoomMessage/addSingMessasge')
 /** Tells that a group's message was seen; its type is always 2. */
 export const callback =
-  chatAt<[type: number, messageId: Id | number, chatUserId: string]>('api/message/callback/:type/:messageId/:chatUserId')
+  chatAt<[type: number, messageId: number, chatUserId: string]>('api/message/callback/:type/:messageId/:chatUserId')

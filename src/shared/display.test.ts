@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
-import { day, price, thumbnail } from './display'
+import { day, thumbnail } from './display'
 import { newDate } from './newDate'
 
-test('a price is shown as the number it denotes; what is missing leaves no trace', () => {
-  expect(['300.00', '12.50', 180.5, '0.00', null].map(price)).toEqual(['300', '12.5', '180.5', '0', ''])
+test('what is missing leaves no trace', () => {
   expect([day('2021-06-01 08:30:00'), day(null)]).toEqual(['2021-06-01', ''])
   expect([thumbnail('/a.jpg'), thumbnail('')]).toEqual(['/a.jpg?x-oss-process=style/thumbnail_244x208', undefined])
 })

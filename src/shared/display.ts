@@ -1,8 +1,5 @@
 /** How values of the back end are shown. */
 
-/** Yuan, without the zeros of a decimal text: "300.00" is 300, "12.50" is 12.5. */
-export const price = (yuan: string | number | null | undefined) => yuan == null ? '' : String(Number(yuan))
-
 /** A stored value as the user would type it; what was left out is null. */
 export const typed = (value: string | number | null | undefined) => value == null ? '' : String(value)
 

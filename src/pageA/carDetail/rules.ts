@@ -2,7 +2,6 @@ import type { Id } from '../../api/endpoint'
 import type { LongRentTier, RentalVehicle } from '../../api/vehicle'
 import { jsonList } from '../../shared/jsonList'
 import { tierText } from '../../shared/vehicles/longRent'
-import { isThere } from '../../shared/vehicles/vehicleFacts'
 
 /** What the page shows of a motorcycle and when: nothing here asks or draws. */
 
@@ -10,8 +9,6 @@ import { isThere } from '../../shared/vehicles/vehicleFacts'
 export type ShownVehicle = Partial<RentalVehicle> & { id: Id; isGlimpse?: true }
 
 export const isForSale = (vehicle: ShownVehicle) => vehicle.lb_if_rentable_vendibility === 2
-
-export const formerPrice = ({ lb_original_price }: ShownVehicle) => isThere(lb_original_price) ? lb_original_price : undefined
 
 /** What a renter who then buys the motorcycle still pays of the rent. */
 export const rebateText = (name: string | null | undefined) =>

@@ -3,7 +3,7 @@ import { vehicleDetails } from '../../api/vehicle'
 import type { Id } from '../../api/endpoint'
 import { ownId } from '../../platform/storage'
 import type { MessageContent } from '../../shared/chat/chatFrames'
-import { picturesIn, price } from '../../shared/display'
+import { picturesIn } from '../../shared/display'
 import { accepted } from '../../shared/reply'
 
 export type CardContent = Extract<MessageContent, { type: 'card' | 'shop' }>
@@ -42,6 +42,9 @@ export async function offeredCard({ carId, shopId, sell }: { carId?: Id; shopId?
   }
 }
 
+/** Older apps have written it as "300.00". */
+export const yuanOf = ({ price }: Extract<CardContent, { type: 'card' }>['content']) => price == null ? null : Number(price)
+
 /** What a card costs. Older cards of motorcycles don't tell for what: then the room decides. */
 export const priceOf = (card: CardContent, isSale: boolean) =>
-  card.type === 'shop' ? card.content.price : `￥${price(card.content.price)}${card.content.sell ?? isSale ? '元' : '元/天'}`
+  card.type === 'shop' ? card.content.price : `￥${yuanOf(card.content) ?? ''}${card.content.sell ?? isSale ? '元' : '元/天'}`

@@ -9,7 +9,7 @@ import { isInFront } from '../../platform/pageStack'
 import { call } from '../../platform/phone'
 import { pickColumns } from '../../platform/pickers'
 import { ownId, stored } from '../../platform/storage'
-import { picturesIn, price } from '../../shared/display'
+import { picturesIn } from '../../shared/display'
 import { purchaseGate } from '../../shared/orders/orderGate'
 import { record, type LoadedRecord } from '../../shared/record'
 import { accepted } from '../../shared/reply'
@@ -33,7 +33,7 @@ export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord
 
   function share() {
     const { lb_vehicle_name, lb_vehicle_roll_out_price, lb_vehicle_condition, lb_vehicle_imgs } = carData.value
-    const title = `${lb_vehicle_name ?? ''}   ￥${price(lb_vehicle_roll_out_price)}\r\n${lb_vehicle_condition ?? ''}`
+    const title = `${lb_vehicle_name ?? ''}   ￥${lb_vehicle_roll_out_price ?? ''}\r\n${lb_vehicle_condition ?? ''}`
     return shareVehicle(title, picturesIn(lb_vehicle_imgs)[0], `pageE/carDetail/carDetail?vehicleId=${vehicleId}`)
   }
 

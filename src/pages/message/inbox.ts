@@ -56,7 +56,7 @@ export function useInbox() {
   })
 
   function hear({ message, img, name }: RoomMessage, isGroup = false) {
-    const roomId = String(message.chatRoomId)
+    const roomId = message.chatRoomId
     const known = rooms.rows.value.find(room => room.roomId === roomId)
     const room: ChatRoom = {
       roomId,

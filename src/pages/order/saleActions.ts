@@ -39,7 +39,7 @@ export const buyRented: Action<RentalOrder> = (order, list) => (isOffered(order)
 const sell = step<RentalOrder>({ ask: ({ id }) => sellCar({ orderId: id }), reloads: true, says: '操作成功' })
 
 const offerToTenant: Action<RentalOrder> = async (order, list) => {
-  const charged = Number(order.lb_discount) ? String(order.lb_discount)[0] : '免租金'
+  const charged = order.lb_discount ? String(order.lb_discount)[0] : '免租金'
   const text = `1、点击“确定卖出”后，租金将按“${charged}折”收取！\n2、您与租客协商好车辆价格后，购车款请线下交易`
   if (await confirm({ title: '温馨提示', text, confirmText: '确定卖出' })) await sell(order, list)
 }

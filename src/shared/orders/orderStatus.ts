@@ -69,8 +69,8 @@ const words: Partial<Record<number, [both: Words] | [tenant: Words, owner: Words
 }
 
 /** Title and intro of the order's page; `userType` is "0" for the tenant, "1" for the owner. */
-export function statusWords(status: number | string, userType: number | string | undefined) {
-  const [first, owner = first] = words[Number(status)] ?? [unknown]
-  const [title, intro] = first === owner || String(userType) === '0' ? first : String(userType) === '1' ? owner : unknown
+export function statusWords(status: number, userType: string | undefined) {
+  const [first, owner = first] = words[status] ?? [unknown]
+  const [title, intro] = first === owner || userType === '0' ? first : userType === '1' ? owner : unknown
   return { title, intro }
 }

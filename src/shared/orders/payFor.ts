@@ -20,8 +20,8 @@ function handOver(provider: PaymentProvider, payment: Payment) {
   const { appid = '', noncestr = '', package: bundle = '', partnerid = '', prepayid = '' } = payment
   if (provider === 'alipay') return pay(provider, payment.orderInfo ?? '')
   if (payment.mchId) {
-    const { timeStamp, nonceStr = '', signType = '', paySign = '' } = payment
-    return pay(provider, payment.mchId, { timeStamp: String(timeStamp), nonceStr, package: bundle, signType, paySign })
+    const { timeStamp = '', nonceStr = '', signType = '', paySign = '' } = payment
+    return pay(provider, payment.mchId, { timeStamp, nonceStr, package: bundle, signType, paySign })
   }
   return pay(provider, { appid, noncestr, package: bundle, partnerid, prepayid, timestamp: Number(payment.timestamp), sign: 'MD5' })
 }

@@ -22,8 +22,7 @@ export const pictureInRow = (row: PersonInRow) => [row.lb_wechat_url, row.lb_ali
 export const experienceLevels = ['初级', '中级', '高级']
 
 /** How well somebody rides: stored by its number from the real-name form, by its name from the profile editor. */
-export const experienceOf = (level: string | number | null | undefined) =>
-  level == null || level === '' ? '' : experienceLevels[Number(level)] ?? String(level)
+export const experienceOf = (level: string | null | undefined) => level ? experienceLevels[Number(level)] ?? level : ''
 
 /** A merchant's grade; a new one starts with the lowest. */
 export const gradeLetter = (grade: number | null | undefined) => ({ 1: 'A', 2: 'B' }[grade ?? 0] ?? 'C')

@@ -8,8 +8,7 @@ import { foundUserChat } from '../chat/chatStart'
 
 /** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
 export async function completeSignIn(account: Account, { chat = false } = {}) {
-  // The operator's host may send a short id as a number.
-  const userId = String(account.id)
+  const userId = account.id
   if (userId !== stored('userId')) forget('unsent') // somebody else's
   store('userId', userId)
   store('userInfo', JSON.stringify(account))

@@ -4,14 +4,12 @@ import { gradeLetter } from '../people/person'
 /** A motorcycle's record, or before it has come what the list has told. */
 export type KnownVehicle = Partial<OrNull<Vehicle>> & { isGlimpse?: true }
 
-export const isThere = (value: string | number | null | undefined) => value != null && value !== ''
-
 /** A value with its unit; a dash where the record has none, nothing while that is on its way. */
 export function known<Key extends string>(
   vehicle: { [Known in Key]?: string | number | null } & { isGlimpse?: true }, key: Key, unit = '',
 ) {
   const value = vehicle[key]
-  return isThere(value) ? `${value}${unit}` : vehicle.isGlimpse ? '' : '--'
+  return value != null && value !== '' ? `${value}${unit}` : vehicle.isGlimpse ? '' : '--'
 }
 
 /** Who offers a motorcycle; a private owner has no title. */
