@@ -56,7 +56,7 @@ export async function relaunch(path: PagePath, query: Query = {}) {
   const found = await findPage(path)
   if (!found || restart !== restarts) return
   closeAll()
-  const page = createPage(path, query, found, { place: 0, isFirst: true })
+  const page = createPage(path, query, found, { place: 0, isFirst: true }, () => {})
   // A new entry ends those ahead: "forward" would open the closed pages again.
   addSpareEntry(page)
   comeTo(page)

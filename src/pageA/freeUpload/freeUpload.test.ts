@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
-import { calm, fails, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { insertNewVehicle, tenantableVendibilityEcho, updateCar } from '../../api/user'
 import { pickDate } from '../../platform/datePicker'
 import { choose, confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
-import { openPage, pressBack, relaunch, topPage } from '../../platform/pages'
+import { openPage, pressBack, topPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { store, stored } from '../../platform/storage'
 import { licenceReview, needsRealName } from '../../shared/refusals'
@@ -105,12 +105,11 @@ describe('the draft', () => {
     expect(useStore().SellingCarInfo).toEqual({ lbRemark: '原版原漆' })
   })
 
-  test('takes the sale terms along that were entered after a reload of their page', async () => {
-    await open('pages/mine/mine', {}, { as: people.owner })
-    store('setUploadCar', draft({ keks: { lbRemark: '原版原漆' } }))
+  test('takes the sale terms along that were entered before a reload', async () => {
+    await openForm({ entrance: '1' }, draft({ keks: { lbRemark: '原版原漆' } }))
     useStore().SET_SELLINGCARINFO({ lbRemark: '刚换过机油' })
-    await relaunch('pageA/freeUpload/freeUpload', { entrance: '1' })
     await calm()
+    await reload()
     await type('请输入车辆名称', '屿风 T1250')
     expect(stored('setUploadCar')).toMatchObject({ lbRemark: '刚换过机油', keks: { lbRemark: '刚换过机油' } })
   })
