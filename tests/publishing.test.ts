@@ -70,6 +70,8 @@ test('an owner publishes a motorcycle, with a reload on the way, and a rider fin
   for (const [n, tier] of ['9', '8.5', '8', '7'].entries()) await front(owner).getByPlaceholder('请输入1~10的数字').nth(n).fill(tier)
   await front(owner).getByText('确定').tap()
   await front(owner).getByText('已设置').waitFor()
+  await owner.reload()
+  await front(owner).getByText('已设置').waitFor()
   await front(owner).getByLabel('同意《摩托车租赁居间合同》').tap()
   await front(owner).getByText('提交审核').tap()
   await owner.locator('[data-page="pageA/perfectInfo/perfectInfo"]').waitFor({ state: 'detached' })
