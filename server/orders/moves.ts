@@ -1,5 +1,4 @@
 import { orderEvaluate } from '../../src/api/activity'
-import type { Endpoint, Reply } from '../../src/api/endpoint'
 import {
   againPay, applyForReletMakeUpMoney, carOwnerConsentRelet, carOwnerRefuseRelet, consentChangePrice, consentOrder, makeUpMoney,
   ownerConsentReturnVehicle, ownerConsentUpdateTime, ownerDepositRefundVehicle, ownerRefuseUpdateTime, proposerChangePrice,
@@ -8,7 +7,7 @@ import {
 } from '../../src/api/order'
 import { renterChangeTime } from '../../src/api/user'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
-import type { Move } from '../moves'
+import type { Move, Request } from '../moves'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'
 import { askPrice, askToCancel, cancelFree, decidePenalty, notSold, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
@@ -19,22 +18,9 @@ import {
 } from './returning'
 import { awaitsPickUp, holdsViolationDeposit, unpaid, withTenant } from './statuses'
 
-export type Given = Partial<Record<string, string>>
-
-export type Request = Endpoint<never, Reply<unknown>>
-
-interface OrderMove extends Move {
-  /** "market" is what happens by itself. */
-  who: 'tenant' | 'owner' | 'market'
+interface OrderMove extends Move<Order, 'tenant' | 'owner'> {
   by: Request | 'time' | 'account closed' | 'deposit taken over' | 'deposit given back'
-  /** None = the order stays, or goes where `also` sends it. */
-  to?: number
-  /** What must be paid first: the request then only starts the payment. */
-  owed?: (order: Order) => number
-  /** What else happens: changes the record, refuses what is wrong. */
-  also?: (order: Order, given: Given) => Partial<Order>
-  /** Tells the other party, or both what the market has done. The app acts on some of the titles. */
-  news?: string | ((order: Order) => string)
+  /** Of the news. The app acts on some. */
   title?: string
 }
 

@@ -17,10 +17,6 @@ export function orderOfParty(id: string | undefined, asker: Asker) {
   return order
 }
 
-/** Which of the two asks. */
-export const sideOf = ({ lbTenantId, lbOwnerId }: Order, asker: Asker) =>
-  asker.party(lbTenantId, lbOwnerId).id === lbTenantId ? 'tenant' : 'owner'
-
 /** The record without what is the back end's own. */
 export function shown({ orderKey: _, askedPeriod: _asked, ...order }: Order) {
   return { ...order, lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime) }

@@ -6,6 +6,7 @@ import { durationOf } from '../../src/shared/orders/rentalPrice'
 import { db } from '../database'
 import { tell } from '../events'
 import { balance } from '../ledger'
+import type { Given } from '../moves'
 import { checkWords } from '../published'
 import { markSold } from '../purchases'
 import { refuse } from '../refusal'
@@ -14,7 +15,6 @@ import { stamp } from '../time'
 import { storedPictures } from '../files/uploads'
 import { checkNotPromised, vehicleBy } from '../vehicles'
 import { makeUpOf } from './money'
-import type { Given } from './moves'
 
 /** What else happens from the pick-up on. */
 

@@ -1,52 +1,38 @@
-import { and, eq, inArray, sql } from 'drizzle-orm'
-import type { Payment } from '../../src/api/order'
+import { and, eq, inArray, ne } from 'drizzle-orm'
 import { wholeFen } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
-import { db, together } from '../database'
-import { tell } from '../events'
+import { db } from '../database'
 import { payOut, transfer } from '../ledger'
-import { moveFor } from '../moves'
-import { onPaid, paymentFor } from '../provider'
-import { refuse } from '../refusal'
+import { stepsOf } from '../moves'
 import { orders, users, vehicles, type Order } from '../tables'
 import { moneyOf, settleOrder } from './money'
-import { moves, type Given, type Request } from './moves'
+import { moves } from './moves'
 import { depositToTakeOver } from './offer'
 import { cameToNothing, unpaid, withTenant } from './statuses'
 
-const byId = db.select().from(orders).where(eq(orders.id, sql.placeholder('id'))).prepare()
+export const { recordBy: orderBy, sideOf, moveFor, step, pay } = stepsOf({
+  name: '订单',
+  table: orders,
+  status: 'lbStatus',
+  moves,
+  sides: { tenant: order => order.lbTenantId, owner: order => order.lbOwnerId },
+  settle: shareOut,
+  news: (text, { id, lbVehicleName }, { title = '订单通知' }) => ({
+    type: 1, title, text: `${text}（${lbVehicleName}）`, about: { kind: 'order', id },
+  }),
+  goods: order => `租车 ${order.lbVehicleName}`,
+})
 
-export const orderBy = (id = '') => byId.get({ id }) ?? refuse('该订单不存在')
-
-type OrderMove = typeof moves[number]
-
-const nothing = { amount: 0, payType: 0 }
-
-/** Takes an order one step on, with its money and all that the table of moves says; or refuses, and nothing happens. */
-export function step(id: string, who: OrderMove['who'], by: OrderMove['by'], given: Given = {}, paid = nothing): Order {
-  return together(() => {
-    const order = orderBy(id)
-    const { to = order.lbStatus, owed, also, news, title = '订单通知' } = moveFor(moves, order.lbStatus, who, by)
-    if (paid.amount !== (owed?.(order) ?? 0)) refuse('订单金额已变更，请重新支付')
-    const next: Order = { ...order, lbStatus: to, ...also?.(order, { ...given, payType: String(paid.payType) }) }
-    const isOff = cameToNothing.includes(next.lbStatus)
-    if (unpaid.includes(order.lbStatus) && !unpaid.includes(next.lbStatus) && !isOff) takeDepositOver(next)
-    const paidBack = isOff ? giveDepositBack(next) : 0
-
-    const isLastDeposit = order.lbStatus === at.violationDepositAsked && next.lbStatus === at.completed
-    const refunded = settleOrder(next, paid.amount, isLastDeposit ? whoPaidDeposit(next) : next)
-    if (isOff) next.lbTenantRefund = wholeFen(refunded + paidBack) || null
-    const changes = Object.entries(next).filter(([field, value]) => value !== order[field as keyof Order])
-    if (changes.length) db.update(orders).set(Object.fromEntries(changes)).where(eq(orders.id, id)).run()
-    noteWhereabouts(order, next)
-
-    const text = typeof news === 'function' ? news(next) : news
-    const hearers = [who !== 'tenant' && order.lbTenantId, who !== 'owner' && order.lbOwnerId]
-    const about = { kind: 'order', id }
-    for (const hearer of hearers) if (text && hearer) tell(hearer, { type: 1, title, text: `${text}（${next.lbVehicleName}）`, about })
-    return next
-  })
+/** With each step the money goes to where the new status wants it, and the violation deposit from order to order. */
+function shareOut(order: Order, paid: number, before: Order) {
+  const isOff = cameToNothing.includes(order.lbStatus)
+  if (unpaid.includes(before.lbStatus) && !unpaid.includes(order.lbStatus) && !isOff) takeDepositOver(order)
+  const paidBack = isOff ? giveDepositBack(order) : 0
+  const isLastDeposit = before.lbStatus === at.violationDepositAsked && order.lbStatus === at.completed
+  const refunded = settleOrder(order, paid, isLastDeposit ? whoPaidDeposit(order) : order)
+  if (isOff) order.lbTenantRefund = wholeFen(refunded + paidBack) || null
+  if (out.includes(before.lbStatus) !== out.includes(order.lbStatus)) noteWhereabouts(order)
 }
 
 const violationDeposit = (order: Order) => ({ ...moneyOf(order), purpose: 'violationDeposit' as const })
@@ -85,29 +71,8 @@ const whoPaidDeposit = (order: Order): Order => order.depositFrom ? whoPaidDepos
 const out = [...withTenant, at.returnDeclared]
 
 /** Lists and the motorcycle's page say when it is rented out. */
-function noteWhereabouts(before: Order, { lbVehicleId, lbStatus }: Order) {
-  if (out.includes(before.lbStatus) === out.includes(lbStatus)) return
-  const isOut = db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, out))).get()
+function noteWhereabouts({ id, lbVehicleId, lbStatus }: Order) {
+  const isAnother = and(eq(orders.lbVehicleId, lbVehicleId), inArray(orders.lbStatus, out), ne(orders.id, id))
+  const isOut = out.includes(lbStatus) || db.select({ id: orders.id }).from(orders).where(isAnother).get()
   db.update(vehicles).set({ lbIfRent: isOut ? 2 : 1 }).where(eq(vehicles.id, lbVehicleId)).run()
-}
-
-/** Starts a step that costs something, after the same checks that its payment will meet. What costs nothing is done at once. */
-export function pay(order: Order, by: Request, payType: number, given: Given = {}): Payment {
-  const { owed, also } = moveFor(moves, order.lbStatus, 'tenant', by)
-  also?.(order, { ...given, payType: String(payType) })
-  const amount = owed?.(order) ?? 0
-  if (amount) {
-    const orderNo = [order.id, given.no].filter(Boolean).join('-')
-    return paymentFor(payType, { kind: by.path, orderNo, amount, subject: `租车 ${order.lbVehicleName}` })
-  }
-  step(order.id, 'tenant', by, given)
-  return {}
-}
-
-for (const { by, owed } of moves) {
-  if (!owed || typeof by === 'string') continue
-  onPaid(by.path, (orderNo, amount, payType) => {
-    const [id = '', no] = orderNo.split('-')
-    step(id, 'tenant', by, { no }, { amount, payType })
-  })
 }

@@ -23,6 +23,6 @@ onClosing({
   },
   passesOn({ id: buyerId }) {
     const unpaid = and(eq(purchases.lbRentId, buyerId), eq(purchases.lbStatus, purchaseStatus.unpaid), eq(purchases.buyerDeleted, false))
-    for (const { id } of db.select({ id: purchases.id }).from(purchases).where(unpaid).all()) stepPurchase(id, buyerId, rentDeleteOrder)
+    for (const { id } of db.select({ id: purchases.id }).from(purchases).where(unpaid).all()) stepPurchase(id, 'buyer', rentDeleteOrder)
   },
 })

@@ -9,12 +9,12 @@ import { renterChangeTime } from '../../src/api/user'
 import { newDate } from '../../src/shared/newDate'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db, together } from '../database'
-import { moveFor } from '../moves'
+import type { Given } from '../moves'
 import { settleOrder } from '../orders/money'
-import { moves, type Given } from '../orders/moves'
+import type { moves } from '../orders/moves'
 import { otherPeriod, relet } from '../orders/periods'
 import { contentsOf } from '../orders/placing'
-import { orderBy, step } from '../orders/step'
+import { moveFor, orderBy, step } from '../orders/step'
 import { orders, systemMessages, users, type Order } from '../tables'
 import { fromNow, happenAt, hour, stamp } from '../time'
 import { vehicleBy } from '../vehicles'
@@ -165,8 +165,8 @@ export const take = (id: string, who: Row['who'], by: Row['by'], given: Given = 
   const askedPeriod = by === applyForReletMakeUpMoney ? relet(order, end)
     : by === renterChangeTime ? otherPeriod(order, { begin: order.lbCollectionTime, end }) : order.askedPeriod
   if (askedPeriod !== order.askedPeriod) db.update(orders).set({ askedPeriod }).where(eq(orders.id, id)).run()
-  const amount = moveFor(moves, order.lbStatus, who, by).owed?.({ ...order, askedPeriod }) ?? 0
-  return step(id, who, by, { ...given, no: askedPeriod?.no }, { amount, payType: order.lbPayType })
+  const amount = moveFor(order, who, by).owed?.({ ...order, askedPeriod }) ?? 0
+  return step(id, who, by, { ...given, no: askedPeriod?.no, payType: String(order.lbPayType) }, amount)
 })
 
 /** Rentals of earlier days, which `seedOpinions` has evaluated: only their end is written down. */

@@ -28,12 +28,12 @@ const buyer = people.rider
 const seller = people.owner
 
 /** Where a step would lead, or the code that refuses it. */
-function tried(status: number, who: string, by: typeof purchaseMoves[number]['by']) {
+function tried(status: number, who: typeof purchaseMoves[number]['who'], by: typeof purchaseMoves[number]['by']) {
   const { lbPayMoney, lbPayType } = purchaseBy(purchaseIn(status))
-  const paid = by === rentPaymentOrder ? { amount: lbPayMoney, payType: lbPayType } : undefined
+  const paid = by === rentPaymentOrder ? lbPayMoney : 0
   let end = 0
   try {
-    undone(() => { end = stepPurchase(purchaseIn(status), who, by, paid).lbStatus })
+    undone(() => { end = stepPurchase(purchaseIn(status), who, by, { payType: String(lbPayType) }, paid).lbStatus })
   } catch (error) {
     if (error instanceof Refusal) return error.code
     throw error
@@ -52,8 +52,8 @@ test.each([
   ['deletes', 'buyer', rentDeleteOrder, { 1: 1, 3: 3, 5: 5, 6: 6 }],
   ['deletes', 'seller', rentDeleteOrder, { 3: 3, 5: 5, 6: 6 }],
 ] as const)('%s: the %s alone, and only from there', (_, who, by, allowed: Record<number, number>) => {
-  const [one, other] = who === 'buyer' ? [buyer, seller] : [seller, buyer]
-  expect(all.map(status => [status, tried(status, one, by)])).toEqual(all.map(status => [status, allowed[status] ?? 506]))
+  const other = who === 'buyer' ? 'seller' : 'buyer'
+  expect(all.map(status => [status, tried(status, who, by)])).toEqual(all.map(status => [status, allowed[status] ?? 506]))
   if (by !== rentDeleteOrder) expect(new Set(all.map(status => tried(status, other, by)))).toEqual(new Set([500]))
 })
 

@@ -7,10 +7,9 @@ import { checkPapers, personInRow } from '../../people/accounts'
 import { answer } from '../../answer'
 import { contentsOf, paymentOf, placePurchase } from '../../purchases/placing'
 import { db } from '../../database'
-import { moveFor } from '../../moves'
 import { wayOf } from '../../orders/placing'
 import { orderBy } from '../../orders/step'
-import { purchaseBy, purchaseMoves, sideOf, stepPurchase } from '../../purchases/moves'
+import { moveFor, purchaseBy, sideOf, stepPurchase } from '../../purchases/moves'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
 import type { Asker } from '../../session'
@@ -39,8 +38,9 @@ answer(buyUsedCar, ({ orderId, surplusMoney, type }, asker) => {
 
 function partyOf(orderId: string | undefined, asker: Asker) {
   const purchase = purchaseBy(orderId)
-  const { id: userId } = asker.party(purchase.lbRentId, purchase.lbUpdateId)
-  return { purchase, userId, side: sideOf(purchase, userId) }
+  const side = sideOf(purchase, asker)
+  if (purchase[`${side}Deleted`]) refuse('该订单已删除')
+  return { purchase, side }
 }
 
 answer(selectOrderDetails, ({ orderId }, asker) => {
@@ -51,7 +51,7 @@ answer(selectOrderDetails, ({ orderId }, asker) => {
 
 answer(rentPaymentOrder, ({ orderId }, asker) => {
   const { purchase, side } = partyOf(orderId, asker)
-  moveFor(purchaseMoves, purchase.lbStatus, side, rentPaymentOrder)
+  moveFor(purchase, side, rentPaymentOrder)
   const today = placePurchase(contentsOf(purchase.lbRentId, purchase.lbVehicleId, purchase.rentalId), purchase.lbPayType)
   if (today.lbPayMoney !== purchase.lbPayMoney) refuse(`车辆价格已变更，现需支付${today.lbPayMoney}元，请确认后再支付`, 506)
   return paymentOf(today)
@@ -59,7 +59,7 @@ answer(rentPaymentOrder, ({ orderId }, asker) => {
 
 for (const request of [ownerAgreeGetCar, ownerRefuseGetCar, rentCancelOrder, tenantAgreeCollectionCar, rentDeleteOrder]) {
   answer(request, ({ orderId }, asker) => {
-    const { purchase, userId } = partyOf(orderId, asker)
-    stepPurchase(purchase.id, userId, request)
+    const { purchase, side } = partyOf(orderId, asker)
+    stepPurchase(purchase.id, side, request)
   })
 }

@@ -6,14 +6,13 @@ import { beginsToday } from '../../../src/shared/orders/rentalPrice'
 import { newDate } from '../../../src/shared/newDate'
 import { answer } from '../../answer'
 import { db } from '../../database'
-import { moveFor } from '../../moves'
+import type { Request } from '../../moves'
 import { checkNotOver } from '../../orders/agreeing'
 import { insurancesOf } from '../../orders/insurances'
-import { moves, type Request } from '../../orders/moves'
 import { orderOfParty, orderOfTenant, shown } from '../../orders/parties'
 import { lengthOf, otherPeriod, relet, tiersFor, timeIn, toMinute } from '../../orders/periods'
 import { askedOf } from '../../orders/statuses'
-import { pay } from '../../orders/step'
+import { moveFor, pay } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
 import { orders, type AskedPeriod, type Order } from '../../tables'
@@ -26,12 +25,12 @@ import { payTypeOf, providerOf } from '../../../src/shared/orders/payType'
 function ask(order: Order, by: Request, askedPeriod: AskedPeriod, money: string | undefined) {
   if (Number(money || NaN) !== askedPeriod.bill.total) refuse('金额已变更，请重新选择时间')
   db.update(orders).set({ askedPeriod }).where(eq(orders.id, order.id)).run()
-  return pay({ ...order, askedPeriod }, by, payTypeOf(providerOf(order.lbPayType)), { no: askedPeriod.no })
+  return pay({ ...order, askedPeriod }, by, payTypeOf(providerOf(order.lbPayType)), askedPeriod.no)
 }
 
 answer(reletBefore, ({ orderId }, asker) => {
   const order = orderOfTenant(orderId, asker)
-  moveFor(moves, order.lbStatus, 'tenant', applyForReletMakeUpMoney)
+  moveFor(order, 'tenant', applyForReletMakeUpMoney)
   checkNotOver(order.lbReturnTime)
 })
 
@@ -50,7 +49,7 @@ answer(applyForRelet, ({ orderId }, asker) => {
 
 answer(applyForReletMakeUpMoney, ({ orderId, lbReturnTime, practicalMoney }, asker) => {
   const order = orderOfTenant(orderId, asker)
-  moveFor(moves, order.lbStatus, 'tenant', applyForReletMakeUpMoney)
+  moveFor(order, 'tenant', applyForReletMakeUpMoney)
   return ask(order, applyForReletMakeUpMoney, relet(order, timeIn(lbReturnTime)), practicalMoney)
 })
 
@@ -72,7 +71,7 @@ answer(queryUpdateOrderTime, ({ orderId }, asker) => {
 
 answer(renterChangeTime, ({ orderId, collectionTime, returnTime, payMoney }, asker) => {
   const order = orderOfTenant(orderId, asker)
-  moveFor(moves, order.lbStatus, 'tenant', renterChangeTime)
+  moveFor(order, 'tenant', renterChangeTime)
   const period = { begin: timeIn(collectionTime), end: timeIn(returnTime) }
   const isOther = period.begin !== order.lbCollectionTime || period.end !== order.lbReturnTime
   if (period.begin !== order.lbCollectionTime && period.begin < stamp()) refuse('取车时间不能早于当前时间')

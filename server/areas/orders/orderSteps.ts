@@ -10,16 +10,16 @@ import { doEach, regularly } from '../../chores'
 import { db } from '../../database'
 import { tell } from '../../events'
 import { balance } from '../../ledger'
-import { moveFor } from '../../moves'
+import type { Given } from '../../moves'
 import { penaltyOf } from '../../orders/agreeing'
 import { insurancesOf } from '../../orders/insurances'
 import { makeUpOf } from '../../orders/money'
-import { moves, type Given } from '../../orders/moves'
-import { orderOfParty, sideOf } from '../../orders/parties'
+import { moves } from '../../orders/moves'
+import { orderOfParty } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { overuseOf, readingIn } from '../../orders/returning'
 import { holdsViolationDeposit, unpaid, withTenant } from '../../orders/statuses'
-import { orderBy, step } from '../../orders/step'
+import { moveFor, orderBy, sideOf, step } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
 import { orders } from '../../tables'
@@ -47,7 +47,7 @@ regularly(() => {
 
 answer(cancelOrderVerify, ({ orderId }, asker) => {
   const order = orderBy(orderId)
-  moveFor(moves, order.lbStatus, sideOf(order, asker), rentVehicleCance)
+  moveFor(order, sideOf(order, asker), rentVehicleCance)
   const penalty = penaltyOf(order)
   return { ifGather: penalty === null ? 1 : 2, money: penalty ?? 0 }
 })
@@ -74,7 +74,7 @@ answer(warnMessage, ({ from, to = '' }, asker) => {
 answer(overtimeAndOutrange, ({ orderId, userId, returnMileageNum }, asker) => {
   asker.sender(userId)
   const order = orderBy(orderId)
-  moveFor(moves, order.lbStatus, sideOf(order, asker), ownerConsentReturnVehicle)
+  moveFor(order, sideOf(order, asker), ownerConsentReturnVehicle)
   const overuse = overuseOf(order, readingIn(returnMileageNum))
   return overuse ? { type: overuse.type, liyou: String(overuse.excess), money: overuse.money } : {}
 })
