@@ -13,7 +13,7 @@ export interface Entry {
   isSpare?: boolean
 }
 
-function addressOf({ path, query }: Pick<Page, 'path' | 'query'>) {
+export function addressOf({ path, query }: Pick<Page, 'path' | 'query'>) {
   const texts = new URLSearchParams(query).toString()
   return `#/${path}${texts && `?${texts}`}`
 }

@@ -1,13 +1,13 @@
 import { onScopeDispose, reactive, watch, type Ref } from 'vue'
+import { addressOf } from '../../platform/browserHistory'
 import { usePage } from '../../platform/pages'
-import type { Page } from '../../platform/pageStack'
 import { ownStored, store, stored } from '../../platform/storage'
 
 const typed = () => ownStored('typed')?.fields ?? {}
 const write = (fields: object) => store('typed', { userId: stored('userId'), fields: { ...fields } })
 
-/** Pages of different records have different addresses. */
-const addressOf = ({ path, query }: Pick<Page, 'path' | 'query'>) => `${path}?${new URLSearchParams(query)} `
+/** Pages of different records have different addresses. None holds a space. */
+const keyOf = (page: Parameters<typeof addressOf>[0], name = '') => `${addressOf(page)} ${name}`
 
 /**
  * For what is being typed or chosen on a page, by name: phones reload the app when the camera or another app needs the memory. True
@@ -15,7 +15,7 @@ const addressOf = ({ path, query }: Pick<Page, 'path' | 'query'>) => `${path}?${
  */
 export function outlastReload(fields: Record<string, Ref>) {
   const page = usePage()
-  const form = reactive<Record<string, unknown>>(Object.fromEntries(Object.entries(fields).map(([name, field]) => [addressOf(page) + name, field])))
+  const form = reactive<Record<string, unknown>>(Object.fromEntries(Object.entries(fields).map(([name, field]) => [keyOf(page, name), field])))
   const before = page.isReopened ? typed() : {}
   const back = Object.keys(form).filter(key => key in before)
   for (const key of back) form[key] = before[key]
@@ -29,5 +29,5 @@ export function outlastReload(fields: Record<string, Ref>) {
 
 /** For a page whose form has been sent. */
 export function forgetTyped(page: Parameters<typeof addressOf>[0]) {
-  write(Object.fromEntries(Object.entries(typed()).filter(([key]) => !key.startsWith(addressOf(page)))))
+  write(Object.fromEntries(Object.entries(typed()).filter(([key]) => !key.startsWith(keyOf(page)))))
 }
