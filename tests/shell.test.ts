@@ -198,3 +198,17 @@ test('a frame raises the badge; after a restart nothing is lost and the socket c
   await greet()
   await expect.poll(() => badge.textContent()).toBe(String(before + 2))
 })
+
+test('a picture that failed without a network comes when it is back', async () => {
+  const phone = await newPhone()
+  const pictures = /\.webp/
+  await phone.route(pictures, route => route.abort())
+  await go(phone, 'pageA/carComment/index', { carId: '2001' })
+  const picture = front(phone).getByAltText('评价图片').first()
+  const state = () => picture.evaluate((element: HTMLImageElement) => element.complete && (element.naturalWidth ? 'there' : 'broken'))
+  await expect.poll(state).toBe('broken')
+  await phone.context().setOffline(true)
+  await phone.unroute(pictures)
+  await phone.context().setOffline(false)
+  await expect.poll(state).toBe('there')
+})
