@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs'
+import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Hono } from 'hono'
 import sharp from 'sharp'
@@ -22,6 +24,21 @@ publicFiles.get('/pictures/:file{[\\w-]+\\.webp}', async context => {
   if (sized) return serveFile(context, sized)
   const path = join(settings.dataFolder, 'pictures', file)
   await keep(path, () => sharp(source).webp())
+  return serveFile(context, path)
+})
+
+const clips = import.meta.glob<string>('./clips/*.webm', { query: '?inline', import: 'default' })
+
+/** The seed's videos travel inside the program; the first who asks has them laid out as files, which players read in parts. */
+publicFiles.get('/pictures/:file{clip-\\d\\.webm}', async context => {
+  const file = context.req.param('file')
+  const path = join(settings.dataFolder, 'pictures', file)
+  if (!existsSync(path)) {
+    const content = await clips[`./clips/${file}`]?.()
+    if (!content) return context.notFound()
+    await mkdir(join(settings.dataFolder, 'pictures'), { recursive: true })
+    await writeFile(path, content.slice(content.indexOf(',') + 1), 'base64')
+  }
   return serveFile(context, path)
 })
 

@@ -19,15 +19,18 @@ export interface Subject {
 /** Gives a record to whoever may see it, and refuses everybody else. Visitors have no id. */
 type Find = (id: string | undefined, userId: string | undefined) => Subject
 
-const kinds = new Map<string, Find>()
+/** Stores the number of likes in the record itself, where a list is in their order. */
+type KeepLikes = (id: string, likenum: number) => void
+
+const kinds = new Map<string, { find: Find; keepLikes?: KeepLikes }>()
 
 /** From now on records of this kind can be liked, reported and commented on. */
-export const takesOpinions = (kind: string, find: Find) => void kinds.set(kind, find)
+export const takesOpinions = (kind: string, find: Find, keepLikes?: KeepLikes) => void kinds.set(kind, { find, keepLikes })
 
 export function subjectOf(kind: string, ...who: Parameters<Find>) {
-  const find = kinds.get(kind)
-  if (!find) throw new Error(`"${kind}" takes no opinions`)
-  return find(...who)
+  const known = kinds.get(kind)
+  if (!known) throw new Error(`"${kind}" takes no opinions`)
+  return known.find(...who)
 }
 
 export const commentBy = (id = '') => db.select().from(comments).where(eq(comments.id, id)).get() ?? refuse('该留言不存在')
@@ -39,18 +42,25 @@ takesOpinions('comment', (id, userId) => {
 })
 
 /** The opinions of one sort about a record, or about each row of a query. */
-export const about = (table: typeof likes | typeof reports | typeof comments, kind: string, id: string | SQLWrapper = '') =>
+export const about = (table: typeof likes | typeof reports | typeof comments, kind: string | SQLWrapper, id: string | SQLWrapper = '') =>
   and(eq(table.kind, kind), eq(table.recordId, id))
 
 // --- likes ---------------------------------------------------------------------------------------
 
+/** Whatever adds or removes a like does so here. */
+const changeLikes = (kind: string, recordId: string, change: () => void) => together(() => {
+  change()
+  kinds.get(kind)?.keepLikes?.(recordId, db.select({ count: count() }).from(likes).where(about(likes, kind, recordId)).get()!.count)
+})
+
 export function like(kind: string, id: string | undefined, user: User) {
   const { id: recordId, author } = subjectOf(kind, id, user.id)
-  db.insert(likes).values({ kind, recordId, userid: user.id, beuserid: author }).onConflictDoNothing().run()
+  changeLikes(kind, recordId, () =>
+    db.insert(likes).values({ kind, recordId, userid: user.id, beuserid: author }).onConflictDoNothing().run())
 }
 
-export function unlike(kind: string, id: string | undefined, user: User) {
-  db.delete(likes).where(and(about(likes, kind, id), eq(likes.userid, user.id))).run()
+export function unlike(kind: string, id = '', user: User) {
+  changeLikes(kind, id, () => db.delete(likes).where(and(about(likes, kind, id), eq(likes.userid, user.id))).run())
 }
 
 /** Likes of comments are no praise of what somebody has made. */
@@ -59,11 +69,14 @@ profileCounts(userId => ({
 }))
 
 /** A column of a list's query: how many like each row. */
-export const likesOf = (kind: string, id: SQLWrapper) => db.$count(likes, about(likes, kind, id))
+export const likesOf = (kind: string | SQLWrapper, id: SQLWrapper) => db.$count(likes, about(likes, kind, id))
 
 /** The same: 1 where the user does, else 0. */
-export const likedBy = (userId: string | undefined, kind: string, id: SQLWrapper) =>
+export const likedBy = (userId: string | undefined, kind: string | SQLWrapper, id: SQLWrapper) =>
   db.$count(likes, and(about(likes, kind, id), eq(likes.userid, userId ?? '')))
+
+/** The same: how many comments and replies each row has. */
+export const commentsOn = (kind: string | SQLWrapper, id: SQLWrapper) => db.$count(comments, about(comments, kind, id))
 
 // --- reports -------------------------------------------------------------------------------------
 

@@ -1,4 +1,5 @@
 import { beam, cityStreet, groundShadow, mountainRoad, seaside, studio } from './backdrops.ts'
+import { clips } from './clips.ts'
 import { longRent } from './longRent.ts'
 import { colours, motorcycle, places, typeNames, type Colour, type Type } from './motorcycles.ts'
 import { group } from './pen.ts'
@@ -38,6 +39,8 @@ scenes.forEach((scene, i) => pictures.set(`scene-${i + 1}`, () => sheet(1200, 90
 banners.forEach((banner, i) => pictures.set(`banner-${i + 1}`, () => sheet(1400, 420, banner())))
 pictures.set('long-rent', () => sheet(1400, 600, longRent()))
 posters.forEach((poster, i) => pictures.set(`poster-${i + 1}`, () => sheet(900, 1200, poster())))
+
+clips.forEach((clip, i) => pictures.set(`clip-${i + 1}`, () => sheet(1200, 900, clip(.5))))
 
 /** The SVG text of a picture of the seed. */
 export function drawing(name: string): string | undefined {

@@ -1,5 +1,6 @@
 import { together } from '../database'
 import { seedAnnouncements } from './announcements'
+import { seedCircles } from './circles'
 import { seedFollows } from './follows'
 import { seedHome } from './home'
 import { seedInsurance } from './insurance'
@@ -7,10 +8,12 @@ import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
 import { seedPeople } from './people'
+import { seedPosts } from './posts'
 import { seedPurchases } from './purchases'
 import { seedVehicleMessages } from './vehicleMessages'
 import { seedVehicles } from './vehicles'
 
+export { clubs } from './circles'
 export { seedMany } from './many'
 export { password, people } from './people'
 export { bikes } from './vehicles'
@@ -29,5 +32,7 @@ export function seed(): void {
     seedInsurance()
     seedFollows()
     seedAnnouncements()
+    seedCircles()
+    seedPosts()
   })
 }

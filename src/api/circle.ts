@@ -11,29 +11,23 @@ export interface Paging {
 
 // Circles
 
-/** Only the names of the circle's own kind are filled, the others are null. */
+/** A circle in a list. Its name is `circleName(circle)`. */
 export interface Circle {
   id: Id
   /** 1 interest, 2 region, 3 car model. */
   circletype: number
+  /** Region circles have one, too, beside their city. */
   circlename: string | null
+  /** Of region circles. */
   cityName: string | null
+  /** Of car-model circles, as the next two. */
   brandName: string | null
+  /** The vehicle type's name. */
   modelsName: string | null
   vehiclename: string | null
-  /** A city without its "市". */
-  areaid: string | null
-  brandid: Id | null
-  modelsid: Id | null
-  /** The owner's user id. */
-  userid: Id | null
+  coverpicture: string
   /** The owner's name as shown. */
   circlemain: string | null
-  releasewechat: string | null
-  circlecontent: string | null
-  circleinterest: string | null
-  coverpicture: string
-  robottype: string | null
   /** 1 = the asking user is a member. */
   memberNum: number
   /** How many members there are. */
@@ -45,6 +39,20 @@ export interface Circle {
   /** "a" to "z"; anything else stays out of the letter index. */
   namePinYin?: string
   cityPinYin?: string
+}
+
+export interface CircleDetail extends Circle {
+  /** A city without its "市". */
+  areaid: string | null
+  brandid: Id | null
+  modelsid: Id | null
+  /** The owner's user id. */
+  userid: Id | null
+  /** For the owner alone. */
+  releasewechat: string | null
+  circlecontent: string | null
+  circleinterest: string | null
+  robottype: string | null
 }
 
 /** What an owner writes about a circle. Each kind has its own set of fields. */
@@ -94,7 +102,7 @@ export const selectUserCircleList = post<Paging & { userId: Id }, Page<Circle>>(
 /** `memberNum` is told for `myuserid`, the one who looks at another user's circles. */
 export const selectUserApplyList =
   post<Paging & { userId: Id; myuserid?: Id }, Page<Circle>>('/lbFriendsCircle/selectUserApplyList')
-export const selectCircleById = post<{ id: Id; userid?: Id }, Circle>('/lbFriendsCircle/selectCircleById')
+export const selectCircleById = post<{ id: Id; userid?: Id }, CircleDetail>('/lbFriendsCircle/selectCircleById')
 export const insertFriendsCircle = post<CircleForm>('/lbFriendsCircle/insertFriendsCircle')
 export const updateFriendsCircle = post<CircleForm & { id: Id }>('/lbFriendsCircle/updateFriendsCircle')
 
@@ -105,7 +113,7 @@ export const selectBrandList = post<{ brandname: string }, { id: Id }[]>('/lbFri
 // Members and owners
 
 export const selectMemberList =
-  post<Paging & { circleid: Id; username?: string }, Page<PersonInRow & { /** 1 = the owner. */ identity: number }>>(
+  post<Paging & { circleid: Id; username?: string }, Page<PersonInRow & { id: Id; /** 1 = the owner. */ identity: number }>>(
     '/lbFriendsCircle/selectMemberList')
 export const selectJoinUserList =
   post<Paging & { circleid: Id }, Page<PersonInRow & { id: Id }>>('/lbFriendsCircle/selectJoinUserList')
@@ -202,7 +210,11 @@ export interface Topic extends PersonInRow {
 export interface MixedPost extends PersonInRow {
   id: Id
   userid: Id
+  circleid: Id
   contenttype: number
+  create_time: string
+  /** 2 = posted under a managed identity, as in `Post`. */
+  robotstate?: number
   /** The text; an article's title. */
   content: string
   /** The pictures; a video's cover. */

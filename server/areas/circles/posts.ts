@@ -1,0 +1,66 @@
+import { and, desc, eq, sql } from 'drizzle-orm'
+import {
+  delArticleGiveLike, delDynamicGiveLike, delVideoGiveLike, insertArticleGiveLike, insertArticleReport, insertDynamicGiveLike, insertDynamicReport,
+  insertVideoGiveLike, insertVideoReport, selectBoutiqueArticle, selectCircleMgrList, selectContentTypeList, selectHotCircleTopic,
+  selectPlacedtopArticle,
+} from '../../../src/api/circle'
+import { answer } from '../../answer'
+import { visibleCircle } from '../../circles'
+import { mixed, mixedRow, withAuthors } from '../../circles/posts'
+import { db } from '../../database'
+import { like, report, takesOpinions, unlike } from '../../opinions'
+import { refuse } from '../../refusal'
+import { page } from '../../rows'
+import { circleMembers, posts, topics } from '../../tables'
+import { stamp } from '../../time'
+
+for (const kind of ['article', 'dynamic', 'video'] as const) {
+  takesOpinions(kind, id => {
+    const post = db.select({ id: posts.id, author: posts.userid }).from(posts).where(and(eq(posts.id, id ?? ''), eq(posts.kind, kind))).get()
+    return post ?? refuse('该内容已被删除')
+  }, (id, likenum) => db.update(posts).set({ likenum }).where(eq(posts.id, id)).run())
+}
+
+const newest = [desc(posts.createTime), desc(posts.id)]
+
+answer(selectContentTypeList, ({ circleid, sortstate, page: number, size }, { user }) => {
+  const { id } = visibleCircle(circleid, user?.id)
+  if (user) db.update(circleMembers).set({ seenTime: stamp() }).where(and(eq(circleMembers.circleid, id), eq(circleMembers.userid, user.id))).run()
+  const { list, ...counts } = page(
+    db.select(mixedRow(user?.id)).from(posts).where(eq(posts.circleid, id)).orderBy(...sortstate === '2' ? [desc(posts.likenum)] : [], ...newest),
+    number, size, 0)
+  return { ...counts, list: mixed(list) }
+})
+
+answer(selectBoutiqueArticle, ({ circleid, page: number, size }, { user }) => {
+  const { id } = visibleCircle(circleid, user?.id)
+  const { list, ...counts } = page(
+    db.select(mixedRow(user?.id)).from(posts).where(and(eq(posts.circleid, id), eq(posts.boutique, 1))).orderBy(...newest), number, size, 0)
+  return { ...counts, list: mixed(list).map(post => ({ ...post, title: post.content, imagesarr: post.othertext })) }
+})
+
+answer(selectPlacedtopArticle, ({ circleid }, { user }) =>
+  db.select({ id: posts.id, title: posts.content, contenttype: sql<number>`1` }).from(posts)
+    .where(and(eq(posts.circleid, visibleCircle(circleid, user?.id).id), eq(posts.placedtop, 1))).orderBy(...newest).all())
+
+answer(selectHotCircleTopic, ({ circleid }, { user }) => withAuthors(
+  db.select({ id: topics.id, userid: topics.userid, topicname: topics.topicname }).from(topics)
+    .where(eq(topics.circleid, visibleCircle(circleid, user?.id).id)).orderBy(desc(topics.createTime), desc(topics.id)).limit(10).all()))
+
+answer(selectCircleMgrList, ({ userid, circletype, page: number, size }, asker) => {
+  const { id } = asker.staff(userid)
+  const { list, ...counts } = page(
+    db.select(mixedRow(id)).from(posts).where(eq(posts.circletype, Number(circletype))).orderBy(...newest), number, size, 0)
+  return { ...counts, list: mixed(list) }
+})
+
+answer(insertArticleGiveLike, ({ articleid, userid }, asker) => like('article', articleid, asker.sender(userid)))
+answer(delArticleGiveLike, ({ articleid, userid }, asker) => unlike('article', articleid, asker.sender(userid)))
+answer(insertDynamicGiveLike, ({ dynamicid, userid }, asker) => like('dynamic', dynamicid, asker.sender(userid)))
+answer(delDynamicGiveLike, ({ dynamicid, userid }, asker) => unlike('dynamic', dynamicid, asker.sender(userid)))
+answer(insertVideoGiveLike, ({ videoid, userid }, asker) => like('video', videoid, asker.sender(userid)))
+answer(delVideoGiveLike, ({ videoid, userid }, asker) => unlike('video', videoid, asker.sender(userid)))
+
+answer(insertArticleReport, ({ articleid, userid, reportid }, asker) => report('article', articleid, asker.sender(userid), reportid))
+answer(insertDynamicReport, ({ dynamicid, userid, reportid }, asker) => report('dynamic', dynamicid, asker.sender(userid), reportid))
+answer(insertVideoReport, ({ videoid, userid, reportid }, asker) => report('video', videoid, asker.sender(userid), reportid))

@@ -1,0 +1,57 @@
+import { and, eq, isNull, sql } from 'drizzle-orm'
+import { db } from '../database'
+import { refuse } from '../refusal'
+import { circleMembers, circles, posts, vehicleBrands, vehicleTypes, type CircleRecord } from '../tables'
+
+export const circleBy = (id = '') => db.select().from(circles).where(eq(circles.id, id)).get() ?? refuse('该圈子不存在')
+
+export const isListed = eq(circles.audit, 2)
+
+/** One that the staff have not approved is there for its creator alone. */
+export function visibleCircle(id: string | undefined, viewerId: string | undefined): CircleRecord {
+  const circle = circleBy(id)
+  return circle.audit === 2 || circle.userid === viewerId ? circle : refuse('该圈子正在审核中')
+}
+
+export const isMember = (circleid: string, userid: string) =>
+  Boolean(db.select({ userid: circleMembers.userid }).from(circleMembers).where(and(eq(circleMembers.circleid, circleid), eq(circleMembers.userid, userid))).get())
+
+const ofCircle = eq(circleMembers.circleid, circles.id)
+export const memberCount = db.$count(circleMembers, ofCircle)
+export const postCount = db.$count(posts, eq(posts.circleid, circles.id))
+
+const brandName = sql<string | null>`(SELECT ${vehicleBrands.lbName} FROM ${vehicleBrands} WHERE ${vehicleBrands.id} = ${circles.brandid})`
+const modelsName = sql<string | null>`(SELECT ${vehicleTypes.lbName} FROM ${vehicleTypes} WHERE ${vehicleTypes.id} = ${circles.modelsid})`
+
+/** Does the text stand in the name under which a circle is shown? */
+export const isNamed = (text = '') => text.trim() ? sql`instr(lower(CASE ${circles.circletype} WHEN 1 THEN ${circles.circlename}
+  WHEN 2 THEN ${circles.areaid} ELSE concat_ws('-', ${brandName}, ${circles.vehiclename}, ${modelsName}) END), ${text.trim().toLowerCase()})` : undefined
+
+/** A circle as lists show it: `db.select(inRow(viewerId)).from(circles)`. */
+export const inRow = (viewerId = '') => ({
+  id: circles.id,
+  circletype: circles.circletype,
+  circlename: circles.circlename,
+  cityName: circles.areaid,
+  brandName,
+  modelsName,
+  vehiclename: circles.vehiclename,
+  coverpicture: circles.coverpicture,
+  circlemain: circles.circlemain,
+  memberNum: db.$count(circleMembers, and(ofCircle, eq(circleMembers.userid, viewerId))),
+  countNum: memberCount,
+  recruitstate: sql<number>`${isNull(circles.userid)}`,
+})
+
+/** The same with all that its own page and its forms show. */
+export const inDetail = (viewerId = '') => ({
+  ...inRow(viewerId),
+  areaid: circles.areaid,
+  brandid: circles.brandid,
+  modelsid: circles.modelsid,
+  userid: circles.userid,
+  releasewechat: sql<string | null>`iif(${circles.userid} = ${viewerId}, ${circles.releasewechat}, NULL)`,
+  circlecontent: circles.circlecontent,
+  circleinterest: circles.circleinterest,
+  robottype: circles.robottype,
+})

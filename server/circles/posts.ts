@@ -1,0 +1,49 @@
+import type { MixedPost } from '../../src/api/circle'
+import type { PersonInRow } from '../../src/api/user'
+import { db } from '../database'
+import { commentsOn, likedBy } from '../opinions'
+import { personInRow } from '../people/accounts'
+import { isOneOf } from '../rows'
+import { identities, posts, users } from '../tables'
+
+export const contentTypes = { article: 1, dynamic: 2, video: 3 } as const
+
+const nobody: PersonInRow = {
+  lb_wechat_nickname: null, lb_alipay_nickname: null, lb_nickname: null, lb_wechat_url: null, lb_alipay_url: null, lb_head_url: null,
+}
+
+/** Puts the author's names and pictures to each row: those of the identity where the staff have posted. */
+export function withAuthors<Row extends { userid: string; robotid?: string | null }>(rows: Row[]) {
+  const people = new Map(db.select({ id: users.id, ...personInRow }).from(users)
+    .where(isOneOf(users.id, rows.map(({ userid }) => userid))).all().map(({ id, ...person }) => [id, person]))
+  const posing = new Map(db.select().from(identities).where(isOneOf(identities.id, rows.flatMap(({ robotid }) => robotid ?? []))).all()
+    .map(({ id, robotName, robotUrl }): [string, PersonInRow] => [id, {
+      lb_wechat_nickname: robotName, lb_alipay_nickname: robotName, lb_nickname: robotName,
+      lb_wechat_url: robotUrl, lb_alipay_url: robotUrl, lb_head_url: robotUrl,
+    }]))
+  return rows.map(({ robotid, ...row }) =>
+    ({ ...row, ...(robotid ? posing.get(robotid) : people.get(row.userid)) ?? nobody, robotstate: robotid ? 2 : 1 }))
+}
+
+/** The columns of a list that mixes the kinds; `mixed` makes its rows of them. */
+export const mixedRow = (viewerId: string | undefined) => ({
+  id: posts.id,
+  kind: posts.kind,
+  userid: posts.userid,
+  robotid: posts.robotid,
+  circleid: posts.circleid,
+  content: posts.content,
+  othertext: posts.othertext,
+  location: posts.location,
+  boutique: posts.boutique,
+  placedtop: posts.placedtop,
+  likenum: posts.likenum,
+  viewsnum: posts.viewsnum,
+  create_time: posts.createTime,
+  countNum: commentsOn(posts.kind, posts.id),
+  givelikeNum: likedBy(viewerId, posts.kind, posts.id),
+})
+
+type Selected = Omit<MixedPost, keyof PersonInRow | 'contenttype' | 'robotstate'> & { kind: keyof typeof contentTypes; robotid: string | null }
+
+export const mixed = (rows: Selected[]): MixedPost[] => withAuthors(rows).map(({ kind, ...row }) => ({ ...row, contenttype: contentTypes[kind] }))

@@ -1,0 +1,73 @@
+import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { code, createTime, id } from './columns'
+
+/**
+ * What riders post in circles, in the keys of the lists that mix the kinds: opinions know a post by its `kind`, "article",
+ * "dynamic" or "video".
+ */
+export const posts = sqliteTable('lb_circle_post', {
+  id: id(),
+  kind: text('kind').$type<PostKind>().notNull(),
+  circleid: text('circleid').notNull(),
+  /** The circle's, for lists of all circles of one kind */
+  circletype: integer('circletype').notNull(),
+  userid: text('userid').notNull(),
+  /** Under which of the `identities` the staff have posted it */
+  robotid: text('robotid'),
+  /** A text, or an article's title */
+  content: text('content').notNull(),
+  /** Pictures joined by ","; a video's cover */
+  othertext: text('othertext'),
+  videolink: text('videolink'),
+  location: text('location').notNull(),
+  /** The city that `location` names, without its "市" */
+  city: text('city'),
+  /** 1 yes, 2 no */
+  placedtop: code('placedtop', 2),
+  boutique: code('boutique', 2),
+  /** As many as there are in `likes`: kept here, too, for the order of the hottest */
+  likenum: code('likenum', 0),
+  viewsnum: code('viewsnum', 0),
+  forwardnum: code('forwardnum', 0),
+  /** Posted in several circles at once: the post that the feed shows for all of them */
+  batchid: text('batchid'),
+  createTime: createTime(),
+}, table => [
+  index('post_newest').on(table.circleid, table.createTime, table.id),
+  index('post_hottest').on(table.circleid, table.likenum, table.createTime, table.id),
+  index('post_boutique').on(table.circleid, table.boutique, table.createTime, table.id),
+  index('post_pinned').on(table.circleid, table.placedtop, table.createTime, table.id),
+  index('post_circles').on(table.circletype, table.createTime, table.id),
+  index('post_feed').on(table.kind, table.createTime, table.id, table.city, table.batchid),
+  index('post_author').on(table.userid, table.kind, table.createTime, table.id),
+  index('post_batch').on(table.batchid),
+])
+
+export type PostKind = 'article' | 'dynamic' | 'video'
+export type PostRecord = typeof posts.$inferSelect
+
+/** An article's texts and pictures, in reading order. */
+export const articleBlocks = sqliteTable('lb_circle_article_details', {
+  articleid: text('articleid').notNull(),
+  /** Its place, from 0 */
+  paragraph: integer('paragraph').notNull(),
+  content: text('content').notNull(),
+}, table => [primaryKey({ columns: [table.articleid, table.paragraph] })])
+
+/** A question to a circle. */
+export const topics = sqliteTable('lb_circle_topic', {
+  id: id(),
+  circleid: text('circleid').notNull(),
+  userid: text('userid').notNull(),
+  topicname: text('topicname').notNull(),
+  viewsnum: code('viewsnum', 0),
+  forwardnum: code('forwardnum', 0),
+  createTime: createTime(),
+}, table => [index('topic_circle').on(table.circleid, table.createTime, table.id), index('topic_author').on(table.userid, table.createTime, table.id)])
+
+/** Who the operator's staff post as. */
+export const identities = sqliteTable('lb_robot', {
+  id: id(),
+  robotName: text('robot_name').notNull(),
+  robotUrl: text('robot_url').notNull(),
+})

@@ -1,0 +1,15 @@
+import { provinces } from '../places/regionTree'
+
+/** The tree's longer names */
+const short = new Map([['香港特别行政区', '香港'], ['澳门特别行政区', '澳门'], ['台湾省', '台湾']])
+
+/** The provinces with the cities that circles are called after. Counties that no city has stand beside the cities. */
+export const circleProvinces = provinces.map(({ label, children }) => {
+  const name = short.get(label) ?? label
+  const cities = children.flatMap(city => /直辖县/.test(city.label) ? city.children.filter(({ value }) => value !== '0').map(county => county.label) : city.label)
+  return { name, cities: short.has(label) ? [name] : cities }
+})
+
+/** How a form shows the picked region, and the key that its circle is stored under: the city without its "市". */
+export const circleRegion = (province: string, city: string) =>
+  ({ label: `${province}-${city}`, areaid: city.includes('市') ? city.slice(0, city.lastIndexOf('市')) : city })
