@@ -1,5 +1,5 @@
-import { and, eq, isNull, sql } from 'drizzle-orm'
-import { db } from '../database'
+import { and, eq, isNull, not, sql } from 'drizzle-orm'
+import { db, together } from '../database'
 import { refuse } from '../refusal'
 import { circleMembers, circles, posts, vehicleBrands, vehicleTypes, type CircleRecord } from '../tables'
 
@@ -15,6 +15,14 @@ export function visibleCircle(id: string | undefined, viewerId: string | undefin
 
 export const isMember = (circleid: string, userid: string) =>
   Boolean(db.select({ userid: circleMembers.userid }).from(circleMembers).where(and(eq(circleMembers.circleid, circleid), eq(circleMembers.userid, userid))).get())
+
+/** A member leaves. Without its owner a circle looks for another; one that nobody else has seen yet goes as well. */
+export const leave = (circleid: string, userid: string) => together(() => {
+  db.delete(circleMembers).where(and(eq(circleMembers.circleid, circleid), eq(circleMembers.userid, userid))).run()
+  const owned = and(eq(circles.id, circleid), eq(circles.userid, userid))
+  db.delete(circles).where(and(owned, not(isListed))).run()
+  db.update(circles).set({ userid: null, circlemain: null, releasewechat: null }).where(owned).run()
+})
 
 const ofCircle = eq(circleMembers.circleid, circles.id)
 export const memberCount = db.$count(circleMembers, ofCircle)

@@ -1,12 +1,14 @@
 import { and, desc, eq, ne, notInArray, or, sql } from 'drizzle-orm'
+import { union } from 'drizzle-orm/sqlite-core'
 import { deleteCircleMember, insertMember, selectJoinUserList, selectMemberList, selectSalesBusinessList } from '../../../src/api/circle'
 import { answer } from '../../answer'
-import { visibleCircle } from '../../circles'
+import { leave, visibleCircle } from '../../circles'
 import { db } from '../../database'
 import { personInRow } from '../../people/accounts'
+import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
-import { circleMembers, circles, follows, users } from '../../tables'
+import { circleApplications, circleMembers, circles, follows, users } from '../../tables'
 
 const lines = ['摩托车销售', '二手车交易', '维修保养', '改装定制', '骑行装备', '租赁', '驾驶培训', '赛事活动', '媒体内容', '其他']
 
@@ -45,8 +47,14 @@ answer(insertMember, ({ circleid, userid = '' }, asker) => {
   db.insert(circleMembers).values({ circleid: circle.id, userid: id }).onConflictDoNothing().run()
 })
 
-answer(deleteCircleMember, ({ circleid = '', userid }, asker) => {
-  const { id } = asker.sender(userid)
-  db.delete(circleMembers).where(and(eq(circleMembers.circleid, circleid), eq(circleMembers.userid, id))).run()
-  db.update(circles).set({ userid: null, circlemain: null, releasewechat: null }).where(and(eq(circles.id, circleid), eq(circles.userid, id))).run()
+answer(deleteCircleMember, ({ circleid = '', userid }, asker) => leave(circleid, asker.sender(userid).id))
+
+onClosing({
+  removes({ id }) {
+    const all = union(
+      db.select({ id: circleMembers.circleid }).from(circleMembers).where(eq(circleMembers.userid, id)),
+      db.select({ id: circles.id }).from(circles).where(eq(circles.userid, id))).all()
+    for (const circle of all) leave(circle.id, id)
+    db.delete(circleApplications).where(eq(circleApplications.userid, id)).run()
+  },
 })
