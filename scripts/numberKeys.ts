@@ -17,9 +17,10 @@ export function numberKeys() {
   function walk(type: ts.Type, key: string, where: string, above: ts.Type[] = []) {
     if (type.isUnion()) return type.types.forEach(part => walk(part, key, where, above))
     if (type.flags & ts.TypeFlags.NumberLike) found.number.set(key, where)
-    else if (type.flags & ts.TypeFlags.StringLike) found.text.set(key, where)
+    // Words that the type names, like 'SUCCESS', stay what they are under any key.
+    else if (type.flags & ts.TypeFlags.String) found.text.set(key, where)
     else if (checker.isArrayType(type)) walk(checker.getTypeArguments(type as ts.TypeReference)[0]!, key, where, above)
-    else if (!above.includes(type)) {
+    else if (type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection) && !above.includes(type)) {
       for (const inner of type.getProperties()) {
         walk(checker.getTypeOfSymbol(inner), ['result', 'data'].includes(inner.name) ? key : inner.name, where, [...above, type])
       }
