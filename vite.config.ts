@@ -59,9 +59,10 @@ export default defineConfig({
     silent: 'passed-only',
     // On a busy machine the first test of a file waits for the pages that it opens.
     testTimeout: 20_000,
+    sequence: { shuffle: { tests: true } },
     projects: [
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts', setupFiles } },
-      { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'], setupFiles } },
+      { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'], setupFiles: [setupFiles, './tests/support/takenBack.ts'] } },
       {
         extends: true,
         test: {

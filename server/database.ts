@@ -27,20 +27,24 @@ bringUpToDate(sqlite)
 
 export const db = drizzle(sqlite)
 
+/** How many of `together` are under way. SQLite can't say: a test runs in a transaction of its own. */
+let depth = 0
 let waiting: (() => void)[] = []
 
 /** All or nothing. */
 export function together<T>(work: () => T): T {
-  const isInner = sqlite.inTransaction
   const before = waiting.length
   let result: T
+  depth++
   try {
     result = sqlite.transaction(work)()
   } catch (error) {
     waiting.length = before
     throw error
+  } finally {
+    depth--
   }
-  if (!isInner) {
+  if (!depth) {
     const stored = waiting
     waiting = []
     for (const then of stored) then()
@@ -50,6 +54,6 @@ export function together<T>(work: () => T): T {
 
 /** Tells others of a change only when it has been stored: after the present transaction, and never if that fails. */
 export function onceStored(then: () => void) {
-  if (sqlite.inTransaction) waiting.push(then)
+  if (depth) waiting.push(then)
   else then()
 }

@@ -5,6 +5,7 @@ import { fromNow, hour } from '../time'
 
 /** How often each vehicle was looked at in the last 30 days (`vehicle_id`, `looks`). */
 const popularity = sql.raw('temp.popularity')
+db.run(sql`CREATE TEMP TABLE popularity (vehicle_id TEXT PRIMARY KEY, looks INTEGER) WITHOUT ROWID`)
 
 let counted = 0
 
@@ -19,7 +20,6 @@ export function byPopularity() {
 }
 
 function countLooks() {
-  db.run(sql`CREATE TEMP TABLE IF NOT EXISTS popularity (vehicle_id TEXT PRIMARY KEY, looks INTEGER) WITHOUT ROWID`)
   db.run(sql`DELETE FROM ${popularity}`)
   db.run(sql`INSERT INTO ${popularity} SELECT vehicle_id, count(*) FROM ${vehicleBrowses}
     WHERE vehicle_id IS NOT NULL AND create_time > ${fromNow(-30 * 24 * hour)} GROUP BY vehicle_id`)

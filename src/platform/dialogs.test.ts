@@ -1,6 +1,12 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
-import { explain, masked, notice, showLoading, toast } from './dialogs'
+import { beforeEach, expect, test } from 'vitest'
+import { explain, masked, notice, showLoading, shownToast, toast } from './dialogs'
+import { resetFacilities } from './facility'
+
+beforeEach(() => {
+  shownToast.value = undefined
+  resetFacilities()
+})
 
 test('the loading indicator stays until the last of two overlapping ones has ended', () => {
   const uploaded = showLoading('上传中', { mask: true })

@@ -11,7 +11,7 @@ interface Notice {
   mask?: boolean
 }
 
-const shownToast = shallowRef<Notice>()
+export const shownToast = shallowRef<Notice>()
 const loadings = shallowRef<(Notice & { page?: Page })[]>([])
 const shownLoadings = computed(() => loadings.value.filter(({ page }) => !page || page === front.value))
 

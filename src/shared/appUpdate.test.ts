@@ -49,7 +49,7 @@ test('an installed update restarts the app, but not over a form', async () => {
   void openPage('pages/index/search')
   await calm()
   vi.useFakeTimers()
-  await updateApp()
+  await updateApp({ asked: true })
   expect(toast.asked.at(-1)).toEqual(['更新完成', { icon: 'success', duration: 1000 }])
   await vi.advanceTimersByTimeAsync(1500)
   expect(restart.asked).toHaveLength(0)

@@ -50,6 +50,7 @@ export async function updateApp({ asked = false } = {}): Promise<boolean | undef
 
 /** Not while a form is being filled in. */
 function restartAtTab() {
-  if (topPage.value?.isTab) restart()
-  else watch(topPage, restartAtTab, { once: true })
+  if (!topPage.value?.isTab) return void watch(topPage, restartAtTab, { once: true })
+  updating = false
+  restart()
 }

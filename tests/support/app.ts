@@ -10,7 +10,7 @@ import { useClients, post, type Endpoint, type Id } from '../../src/api/endpoint
 import { userInfo } from '../../src/api/user'
 import App from '../../src/App.vue'
 import Home from '../../src/pages/index/index.vue'
-import { sheets } from '../../src/platform/dialogs'
+import { sheets, shownToast } from '../../src/platform/dialogs'
 import { resetFacilities } from '../../src/platform/facility'
 import { setHome } from '../../src/platform/findPage'
 import { relaunch, startPages, switchTab } from '../../src/platform/pages'
@@ -22,6 +22,7 @@ import { request } from '../../src/request/request'
 import { talkRequest } from '../../src/request/talkRequest'
 import { useStore } from '../../src/store'
 import { FakeSocket } from './socket'
+import './takenBack'
 
 /**
  * The whole app against the real back end, both in memory: a page test opens a page as a user and looks at what it shows
@@ -93,10 +94,12 @@ afterAll(async () => {
   await calm()
 })
 
-afterEach(() => {
+afterEach(async () => {
+  vi.useRealTimers()
+  await calm()
+  cookies.clear() // signed in for the test alone, like the records behind it
   faults.clear()
   resetFacilities()
-  vi.useRealTimers()
 })
 
 // Not the one of a test with fake timers.
@@ -119,6 +122,7 @@ async function start(as?: Id) {
   useStore().$reset()
   FakeSocket.all = []
   for (const sheet of sheets.splice(0)) sheet.finish()
+  shownToast.value = undefined
   if (as) {
     await enter({ id: as })
     store('userId', as)

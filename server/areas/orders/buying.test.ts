@@ -146,7 +146,7 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   expect(await nurse(immediatelyBuyCar, { vehicleId, userId: people.nurse, type: 2, money: '23800' })).toMatchObject({ code: 500, message: '该车辆已售出' })
   const told = (userId: Id) => db.select().from(systemMessages)
     .where(and(eq(systemMessages.userId, userId), eq(systemMessages.lbMessageTit, '购车订单'))).all().length
-  expect([told(seller), told(buyer)]).toEqual([2, 2])
+  expect([told(seller), told(buyer)]).toEqual([2, 1])
 })
 
 test('who buys what others have rented reads that the hand-over must wait', async () => {

@@ -53,6 +53,7 @@ test('questions and answers stand below each other under the names of those who 
 })
 
 test('a like counts once for each user, and goes again', async () => {
+  await ask(rider, '链条换过吗？')
   const leaveid = (await tree()).list[0]!.lbVehicleLeaveComment.id
   const likes = async (by: Phone) => {
     const { likenum, givelikenum } = (await tree(by)).list[0]!.lbVehicleLeaveComment
@@ -73,10 +74,11 @@ test('nobody posts nothing, too much, forbidden words, for somebody else, while 
     ask(rider, '你好', { vehicleid: bikes.underReview }), reply(rider, '77', '', '你好'),
   ])
   expect(refusals.map(({ code }) => code)).toEqual(Array(7).fill(500))
-  expect((await tree()).total).toBe(2)
+  expect((await tree()).total).toBe(0)
 })
 
 test('a report names a reason and counts once', async () => {
+  await ask(nurse, '能便宜点吗')
   const leaveid = (await tree()).list[0]!.lbVehicleLeaveComment.id
   const by = { userid: people.rider }
   expect((await rider(insertVehicleReport, { ...by, vehicleid, reportid: '99' })).code).toBe(500)

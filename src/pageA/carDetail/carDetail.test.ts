@@ -151,8 +151,8 @@ test('nobody contacts himself, nor anybody before the chat knows him', async () 
 })
 
 test('where the owner did not come, a tap asks again; the favourite does without', async () => {
-  const owner = await userInfo({ userId: people.merchantA })
   await open('pageA/carDetail/carDetail', { vehicleId: bikes.plain }, { as: people.rider })
+  const owner = await userInfo({ userId: people.merchantA })
   fails(userInfo, 'offline')
   void openPage('pageA/carDetail/carDetail', { vehicleId: bikes.full })
   await calm()

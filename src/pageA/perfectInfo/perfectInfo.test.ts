@@ -91,6 +91,7 @@ test('a motorcycle that came without its id is found in the garage', async () =>
 
 test('from the garage an owner changes the two limits alone, and may leave one that was never set', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const { result: before } = await vehicleDetails({ vehicleId })
   await open('pageA/perfectInfo/perfectInfo', { id: vehicleId, day: '3', mileage: '' }, { as: people.owner })
   expect([screen().queryByText('长租折扣'), screen().getByDisplayValue('3')]).toEqual([null, expect.anything()])
   await type('请输入起租天数', '')
@@ -99,5 +100,5 @@ test('from the garage an owner changes the two limits alone, and may leave one t
   await type('请输入起租天数', '2')
   await tap('修改')
   expect([told(), sentTo(updateVehicleInfo)]).toEqual(['修改成功', [{ id: vehicleId, lb_rent_day: '2', lb_daily_limit_distance: '' }]])
-  expect((await vehicleDetails({ vehicleId })).result).toMatchObject({ lb_rent_day: 2, lb_daily_limit_distance: 260, lb_vehicle_other_configuration: '高风挡' })
+  expect((await vehicleDetails({ vehicleId })).result).toEqual({ ...before, lb_rent_day: 2 })
 })

@@ -105,7 +105,8 @@ describe('an edit', () => {
     expect((await selectSecondVehicle({ vehicleid: edit.id, userid: '' })).result).toEqual({
       ...before, lb_vehicle_audit: 1, review_since: expect.anything() as string, lb_license_plate_time: before.lb_license_plate_time?.slice(0, 10),
     })
-    expect((await selectAllocationInfo({ vehicleid: edit.id })).result).toEqual(items)
+    expect((await selectAllocationInfo({ vehicleid: edit.id })).result)
+      .toEqual(items.map(item => ({ ...item, position: expect.anything() as number })))
   })
 
   test.each([[selectSecondVehicle], [selectAllocationInfo]])('can’t be sent before all of it has been read', async endpoint => {

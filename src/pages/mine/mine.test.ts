@@ -116,7 +116,8 @@ test('the wallet opens for whoever has a verified name, and asks others for it',
 })
 
 test('whoever goes elsewhere while an entry waits for its answer is not fetched back', async () => {
-  await open('pages/mine/mine', {}, { as: people.rider })
+  await open('pages/order/order', {}, { as: people.rider })
+  await tap('我的')
   screen().getByText('我的押金').click()
   screen().getByText('商家管理').click()
   await switchTab('pages/order/order')
