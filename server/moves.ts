@@ -47,7 +47,8 @@ interface Moved<Row extends { id: string }, Side extends string, Step extends Mo
   sides: Record<Side, (record: Row) => string>
   /** Brings the money to where the new status wants it, with what has just been paid. What it changes of the record is stored, too. */
   settle: (record: Row, paid: number, before: Row) => void
-  news: (text: string, record: Row, move: Step) => News
+  /** Who has none writes no messages. */
+  news?: (text: string, record: Row, move: Step) => News
   /** What is paid for, as the payment sheet says it */
   goods?: (record: Row) => string
 }
@@ -84,7 +85,7 @@ export function stepsOf<Row extends { id: string }, Side extends string, Step ex
     if (changes.length) db.update(table).set(Object.fromEntries(changes)).where(eq(table.id, id)).run()
 
     const text = typeof move.news === 'function' ? move.news(next) : move.news
-    if (text) for (const [side, idOf] of users) if (side !== who) tell(idOf(next), news(text, next, move))
+    if (text && news) for (const [side, idOf] of users) if (side !== who) tell(idOf(next), news(text, next, move))
     return next
   })
 
@@ -93,11 +94,13 @@ export function stepsOf<Row extends { id: string }, Side extends string, Step ex
     const { who } = moves.find(move => move.by === by)!
     const { owed, also } = moveFor(record, who, by)
     const given = { no, payType: String(payType) }
-    also?.(record, given)
-    const amount = wholeFen(owed?.(record) ?? 0)
-    if (amount) return paymentFor(payType, { kind: by.path, orderNo: [record.id, no].filter(Boolean).join('-'), amount, subject: goods?.(record) ?? name })
-    step(record.id, who, by, given)
-    return {}
+    const amount = wholeFen(owed?.({ ...record, ...also?.(record, given) }) ?? 0)
+    if (!amount) {
+      step(record.id, who, by, given)
+      return {}
+    }
+    const orderNo = [record.id, no].filter(Boolean).join('-')
+    return paymentFor(payType, { kind: by.path, orderNo, amount, subject: goods?.(record) ?? name })
   }
 
   for (const { who, by, owed } of moves) {
