@@ -1,13 +1,12 @@
-import { provinces } from '../places/regionTree'
+import { citiesOfProvinces } from '../places/regionTree'
 
 /** The tree's longer names */
 const short = new Map([['香港特别行政区', '香港'], ['澳门特别行政区', '澳门'], ['台湾省', '台湾']])
 
-/** The provinces with the cities that circles are called after. Counties that no city has stand beside the cities. */
-export const circleProvinces = provinces.map(({ label, children }) => {
-  const name = short.get(label) ?? label
-  const cities = children.flatMap(city => /直辖县/.test(city.label) ? city.children.filter(({ value }) => value !== '0').map(county => county.label) : city.label)
-  return { name, cities: short.has(label) ? [name] : cities }
+/** The provinces with the cities that circles are called after. */
+export const circleProvinces = citiesOfProvinces.map(province => {
+  const name = short.get(province.name)
+  return name ? { name, cities: [name] } : province
 })
 
 /** How a form shows the picked region, and the key that its circle is stored under: the city without its "市". */

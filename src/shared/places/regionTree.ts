@@ -40,3 +40,9 @@ function build(): Province[] {
 
 /** China's provinces, cities and districts, with their six-digit codes. */
 export const provinces = build()
+
+/** What a user picks a city from. Counties without one stand beside the cities: the tree has them under "省直辖县" and the like. */
+export const citiesOfProvinces = provinces.map(({ label, children }) => ({
+  name: label,
+  cities: children.flatMap(city => /直辖县/.test(city.label) ? city.children.filter(({ value }) => value !== '0').map(county => county.label) : city.label),
+}))
