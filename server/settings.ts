@@ -17,6 +17,8 @@ export const settings = {
   papers: env.PAPERS,
   /** What becomes of a published vehicle: "refused", or its "licence" counts as unclear; as a rule it is approved. */
   vehicleReview: env.VEHICLE_REVIEW,
+  /** What the staff say to a new circle, and to whoever wants to own one: "refused"; as a rule they agree. */
+  circleReview: env.CIRCLE_REVIEW,
   /** Who runs the market, as the agreements name it. */
   operator: {
     ...operatorOf(env),

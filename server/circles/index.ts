@@ -1,4 +1,5 @@
 import { and, eq, isNull, not, sql } from 'drizzle-orm'
+import { circleName } from '../../src/shared/circles/circleName'
 import { db, together } from '../database'
 import { refuse } from '../refusal'
 import { circleMembers, circles, posts, vehicleBrands, vehicleTypes, type CircleRecord } from '../tables'
@@ -7,14 +8,18 @@ export const circleBy = (id = '') => db.select().from(circles).where(eq(circles.
 
 export const isListed = eq(circles.audit, 2)
 
-/** One that the staff have not approved is there for its creator alone. */
-export function visibleCircle(id: string | undefined, viewerId: string | undefined): CircleRecord {
+/** One that the staff have not approved is there for its creator alone, who can't do anything with it yet. */
+export function visibleCircle(id: string | undefined, viewerId?: string): CircleRecord {
   const circle = circleBy(id)
   return circle.audit === 2 || circle.userid === viewerId ? circle : refuse('该圈子正在审核中')
 }
 
 export const isMember = (circleid: string, userid: string) =>
   Boolean(db.select({ userid: circleMembers.userid }).from(circleMembers).where(and(eq(circleMembers.circleid, circleid), eq(circleMembers.userid, userid))).get())
+
+/** Tells whether the user has not been a member before. */
+export const join = (circleid: string, userid: string) =>
+  db.insert(circleMembers).values({ circleid, userid }).onConflictDoNothing().run().changes > 0
 
 /** A member leaves. Without its owner a circle looks for another; one that nobody else has seen yet goes as well. */
 export const leave = (circleid: string, userid: string) => together(() => {
@@ -63,3 +68,6 @@ export const inDetail = (viewerId = '') => ({
   circleinterest: circles.circleinterest,
   robottype: circles.robottype,
 })
+
+/** As notices call it. */
+export const nameOfCircle = (id: string) => circleName(db.select(inRow()).from(circles).where(eq(circles.id, id)).get()!)

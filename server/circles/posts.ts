@@ -1,12 +1,18 @@
+import { and, eq } from 'drizzle-orm'
 import type { MixedPost } from '../../src/api/circle'
 import type { PersonInRow } from '../../src/api/user'
 import { db } from '../database'
 import { commentsOn, likedBy } from '../opinions'
 import { personInRow } from '../people/accounts'
+import { refuse } from '../refusal'
 import { isOneOf } from '../rows'
-import { identities, posts, users } from '../tables'
+import { identities, posts, users, type PostKind } from '../tables'
 
-export const contentTypes = { article: 1, dynamic: 2, video: 3 } as const
+export const contentTypes = { article: 1, dynamic: 2, video: 3 } as const satisfies Record<PostKind, number>
+
+/** A post of one kind; ids travel with their kind. */
+export const postBy = (kind: PostKind, id = '') =>
+  db.select().from(posts).where(and(eq(posts.id, id), eq(posts.kind, kind))).get() ?? refuse('该内容已被删除')
 
 const nobody: PersonInRow = {
   lb_wechat_nickname: null, lb_alipay_nickname: null, lb_nickname: null, lb_wechat_url: null, lb_alipay_url: null, lb_head_url: null,
@@ -44,6 +50,6 @@ export const mixedRow = (viewerId: string | undefined) => ({
   givelikeNum: likedBy(viewerId, posts.kind, posts.id),
 })
 
-type Selected = Omit<MixedPost, keyof PersonInRow | 'contenttype' | 'robotstate'> & { kind: keyof typeof contentTypes; robotid: string | null }
+type Selected = Omit<MixedPost, keyof PersonInRow | 'contenttype' | 'robotstate'> & { kind: PostKind; robotid: string | null }
 
 export const mixed = (rows: Selected[]): MixedPost[] => withAuthors(rows).map(({ kind, ...row }) => ({ ...row, contenttype: contentTypes[kind] }))

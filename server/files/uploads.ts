@@ -107,6 +107,12 @@ uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
 export const storedPictures = (joined = '') =>
   joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]{1,100}\.\w{1,5}$/.test(address))
 
+/** Those of pictures and videos that a post can't do without: refuses any from elsewhere. */
+export function onlyStored(joined = '') {
+  const stored = storedPictures(joined)
+  return stored.length === joined.split(',').filter(Boolean).length ? stored : refuse('请重新上传图片或视频')
+}
+
 /** Whose a private picture is, by its name. */
 function privacyOf(name: string) {
   const [, kind, owner] = /^(papers|signature)-(\w+)-/.exec(name) ?? []

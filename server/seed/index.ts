@@ -15,7 +15,7 @@ import { seedVehicles } from './vehicles'
 
 export { clubs } from './circles'
 export { seedMany } from './many'
-export { password, people } from './people'
+export { password, people, type Person } from './people'
 export { bikes } from './vehicles'
 
 /** Fills an empty database with a small market. */

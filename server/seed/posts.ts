@@ -116,7 +116,7 @@ export function seedPosts() {
   const kinds = new Map(db.select().from(circles).all().map(({ id, circletype }) => [id, circletype]))
   const all = Object.entries(said).flatMap(([circleid, entries], c) => entries.map((entry, n) => ({
     ...entry, circleid, userid: people[entry.by], id: String(6000 + c * 40 - n + 39),
-    createTime: day(-Math.floor(n * 2.5 + c % 4), turn(['21:14', '08:02', '12:36', '18:45'], n + c)),
+    createTime: day(-1 - Math.floor(n * 2.5 + c % 4), turn(['21:14', '08:02', '12:36', '18:45'], n + c)),
   })))
 
   insert(topics, all.filter(({ kind }) => kind === 'topic').map(({ id, circleid, userid, text, createTime }) => ({ id, circleid, userid, topicname: text, createTime })))

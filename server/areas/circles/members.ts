@@ -1,10 +1,13 @@
-import { and, desc, eq, ne, notInArray, or, sql } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, notInArray, sql } from 'drizzle-orm'
 import { union } from 'drizzle-orm/sqlite-core'
 import { deleteCircleMember, insertMember, selectJoinUserList, selectMemberList, selectSalesBusinessList } from '../../../src/api/circle'
+import { nameOf } from '../../../src/shared/people/person'
 import { answer } from '../../answer'
-import { leave, visibleCircle } from '../../circles'
-import { db } from '../../database'
-import { personInRow } from '../../people/accounts'
+import { isListed, join, leave, nameOfCircle, visibleCircle } from '../../circles'
+import { db, together } from '../../database'
+import { tell } from '../../events'
+import { limit } from '../../limit'
+import { personInRow, profileCounts } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
@@ -27,27 +30,45 @@ answer(selectMemberList, ({ circleid, username = '', page: number, size }, { use
     number, size, 0)
 })
 
-/** Those whom one follows or is followed by, unless they are members already. */
+/** One invites those whom one follows or is followed by. */
+const known = (id: string) => inArray(users.id, union(
+  db.select({ id: follows.focusid }).from(follows).where(eq(follows.userid, id)),
+  db.select({ id: follows.userid }).from(follows).where(eq(follows.focusid, id))))
+
+/** Those whom one can invite, unless they are members already. */
 answer(selectJoinUserList, ({ circleid, page: number, size }, asker) => {
   const { id } = asker.sender()
   const circle = visibleCircle(circleid, id)
   const members = db.select({ userid: circleMembers.userid }).from(circleMembers).where(eq(circleMembers.circleid, circle.id))
   return page(
-    db.selectDistinct({ id: users.id, ...personInRow }).from(users)
-      .innerJoin(follows, or(and(eq(follows.userid, id), eq(follows.focusid, users.id)), and(eq(follows.focusid, id), eq(follows.userid, users.id))))
-      .where(and(eq(users.ifUserLogout, 1), notInArray(users.id, members)))
-      .orderBy(users.id),
+    db.select({ id: users.id, ...personInRow }).from(users).where(and(known(id), notInArray(users.id, members))).orderBy(users.id),
     number, size, 0)
 })
 
+/** Each invitation rings on the other's phone. */
+const countInvited = limit(60, '操作过于频繁，请稍后再试')
+
+/** Whom the request names is the new member: the sender, or somebody whom the sender invites. */
 answer(insertMember, ({ circleid, userid = '' }, asker) => {
   const sender = asker.sender()
-  const circle = visibleCircle(circleid, sender.id)
-  const { id } = db.select({ id: users.id }).from(users).where(and(eq(users.id, userid), ne(users.ifUserLogout, 2))).get() ?? refuse('该用户已注销')
-  db.insert(circleMembers).values({ circleid: circle.id, userid: id }).onConflictDoNothing().run()
+  const circle = visibleCircle(circleid)
+  const isInvited = userid !== sender.id
+  if (isInvited) {
+    if (!db.select({ id: users.id }).from(users).where(and(eq(users.id, userid), known(sender.id))).get()) refuse('只能邀请您关注的或关注您的骑友')
+    countInvited(sender.id)
+  }
+  together(() => {
+    const isNew = join(circle.id, userid)
+    if (isNew && isInvited) tell(userid, { type: 16, title: '圈子邀请', text: `${nameOf(sender)}邀请您加入了“${nameOfCircle(circle.id)}”圈子。` })
+  })
 })
 
 answer(deleteCircleMember, ({ circleid = '', userid }, asker) => leave(circleid, asker.sender(userid).id))
+
+profileCounts(userId => ({
+  circleCount: db.select({ count: count() }).from(circleMembers).innerJoin(circles, eq(circles.id, circleMembers.circleid))
+    .where(and(eq(circleMembers.userid, userId), isListed)).get()!.count,
+}))
 
 onClosing({
   removes({ id }) {

@@ -1,23 +1,26 @@
 import { and, desc, eq, sql } from 'drizzle-orm'
 import {
-  delArticleGiveLike, delDynamicGiveLike, delVideoGiveLike, insertArticleGiveLike, insertArticleReport, insertDynamicGiveLike, insertDynamicReport,
+  delArticleGiveLike, delDynamicGiveLike, deleteArticleInfo, delVideoGiveLike, insertArticleGiveLike, insertArticleReport, insertDynamicGiveLike, insertDynamicReport,
   insertVideoGiveLike, insertVideoReport, selectBoutiqueArticle, selectCircleMgrList, selectContentTypeList, selectHotCircleTopic,
-  selectPlacedtopArticle,
+  selectPlacedtopArticle, updateArticleBoutique, updateArticlePlacedtop,
 } from '../../../src/api/circle'
 import { answer } from '../../answer'
-import { visibleCircle } from '../../circles'
-import { mixed, mixedRow, withAuthors } from '../../circles/posts'
-import { db } from '../../database'
+import { circleBy, nameOfCircle, visibleCircle } from '../../circles'
+import { removePost } from '../../circles/posting'
+import { mixed, mixedRow, postBy, withAuthors } from '../../circles/posts'
+import { checkMay } from '../../circles/rights'
+import { db, together } from '../../database'
+import { tell } from '../../events'
 import { like, report, takesOpinions, unlike } from '../../opinions'
-import { refuse } from '../../refusal'
 import { page } from '../../rows'
+import type { Asker } from '../../session'
 import { circleMembers, posts, topics } from '../../tables'
 import { stamp } from '../../time'
 
 for (const kind of ['article', 'dynamic', 'video'] as const) {
-  takesOpinions(kind, id => {
-    const post = db.select({ id: posts.id, author: posts.userid }).from(posts).where(and(eq(posts.id, id ?? ''), eq(posts.kind, kind))).get()
-    return post ?? refuse('该内容已被删除')
+  takesOpinions(kind, recordId => {
+    const { id, userid: author } = postBy(kind, recordId)
+    return { id, author }
   }, (id, likenum) => db.update(posts).set({ likenum }).where(eq(posts.id, id)).run())
 }
 
@@ -52,6 +55,31 @@ answer(selectCircleMgrList, ({ userid, circletype, page: number, size }, asker) 
   const { list, ...counts } = page(
     db.select(mixedRow(id)).from(posts).where(eq(posts.circletype, Number(circletype))).orderBy(...newest), number, size, 0)
   return { ...counts, list: mixed(list) }
+})
+
+const mark = (what: 'placedtop' | 'boutique', id: string | undefined, sent: string | undefined, asker: Asker) => {
+  const article = postBy('article', id)
+  checkMay(what === 'placedtop' ? 'pin' : 'mark', asker.sender(), circleBy(article.circleid))
+  db.update(posts).set({ [what]: sent === '1' ? 1 : 2 }).where(eq(posts.id, article.id)).run()
+}
+
+answer(updateArticlePlacedtop, ({ id, placedtop }, asker) => mark('placedtop', id, placedtop, asker))
+answer(updateArticleBoutique, ({ id, boutique }, asker) => mark('boutique', id, boutique, asker))
+
+const captions = { article: '文章', dynamic: '动态', video: '视频' }
+
+answer(deleteArticleInfo, ({ id, contenttype }, asker) => {
+  const user = asker.sender()
+  const post = postBy(contenttype === '1' ? 'article' : contenttype === '2' ? 'dynamic' : 'video', id)
+  const circle = circleBy(post.circleid)
+  checkMay('delete', user, circle, post)
+  together(() => {
+    removePost(post)
+    if (post.userid === user.id) return
+    const [what, who] = [captions[post.kind], circle.userid === user.id ? '圈主' : '平台']
+    const text = post.content.length > 20 ? `${[...post.content].slice(0, 20).join('')}…` : post.content
+    tell(post.userid, { type: 16, title: `${what}已被删除`, text: `您在“${nameOfCircle(circle.id)}”圈子发布的${what}${text && `“${text}”`}已被${who}删除。` })
+  })
 })
 
 answer(insertArticleGiveLike, ({ articleid, userid }, asker) => like('article', articleid, asker.sender(userid)))
