@@ -1,3 +1,5 @@
+import { isFilled } from './people/person'
+
 /** How values of the back end are shown. */
 
 /** A stored value as the user would type it; what was left out is null. */
@@ -7,7 +9,7 @@ export const typed = (value: string | number | null | undefined) => value == nul
 export const day = (time: string | null | undefined) => time?.slice(0, 10) ?? ''
 
 /** Pictures of a record, whose addresses are joined by ",". */
-export const picturesIn = (joined: string | null | undefined) => joined ? joined.split(',').filter(Boolean) : []
+export const picturesIn = (joined: string | null | undefined) => isFilled(joined) ? joined.split(',').filter(Boolean) : []
 
 /** As wide as the screen; on a large one the app stands in a frame. */
 const width = Math.floor(Math.min(globalThis.screen?.width ?? 480, 480))

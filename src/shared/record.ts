@@ -47,3 +47,9 @@ export function record<Result>(ask: () => Promise<Reply<Result>>, ...given: Give
 }
 
 export type LoadedRecord<Result> = ReturnType<typeof record<Result>>
+
+/** What an action can't do without. It is asked for again when an earlier request has failed, and then the user is told. */
+export async function needed<Result>({ value, load }: LoadedRecord<Result>) {
+  if (!value.value) await load()
+  return value.value
+}

@@ -1,20 +1,17 @@
 import { type Ref } from 'vue'
-import { selectReportList } from '../../api/activity'
 import type { Id } from '../../api/endpoint'
 import { insertCommentReport, insertVehicleReport, type UsedVehicle } from '../../api/usedCar'
 import type { UserProfile } from '../../api/user'
 import { confirm, toast } from '../../platform/dialogs'
-import { openPage, usePage } from '../../platform/pages'
-import { isInFront } from '../../platform/pageStack'
+import { openPage } from '../../platform/pages'
 import { call } from '../../platform/phone'
-import { pickColumns } from '../../platform/pickers'
 import { ownId, stored } from '../../platform/storage'
 import { picturesIn } from '../../shared/display'
 import { purchaseGate } from '../../shared/orders/orderGate'
-import { record, type LoadedRecord } from '../../shared/record'
-import { accepted } from '../../shared/reply'
+import { needed, type LoadedRecord } from '../../shared/record'
+import { report } from '../../shared/report'
 import { submitGuard } from '../../shared/forms/submitGuard'
-import { needed, ownerChat, shareVehicle } from '../../shared/vehicles/vehicleActions'
+import { ownerChat, shareVehicle } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
 /** What a buyer can do with a motorcycle. */
@@ -47,28 +44,12 @@ export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord
   return { contactCar, phone, share, buy, testRide, authenticationShow }
 }
 
-type Reported = { kind: 'vehicle' | 'message' | 'reply'; id: Id }
+export type Reported = { kind: 'vehicle' | 'message' | 'reply'; id: Id }
 
-/** Asks for the reason, again when the report was not accepted. */
-export function reporting() {
-  const page = usePage()
-  const reasons = record(() => selectReportList())
-
-  return submitGuard(async ({ kind, id }: Reported) => {
-    const list = await needed(reasons)
-    if (!list?.length) return
-    const userid = ownId()
-    // The column opens on its second reason.
-    let selected = [Math.min(1, list.length - 1)]
-    while (isInFront(page)) {
-      const columns = [list.map(({ reportname }) => reportname)]
-      const chosen = await pickColumns({ title: '选择举报理由', confirmText: '确定', columns, selected })
-      if (!chosen) return
-      const reportid = list[chosen[0]!]!.id
-      if (await accepted(kind === 'vehicle'
-        ? insertVehicleReport({ vehicleid: id, reportid, userid })
-        : insertCommentReport({ commentback: kind === 'message' ? 0 : 1, userid, reportid, leaveid: id }))) return toast('举报成功')
-      selected = chosen
-    }
-  })
+/** The wheel begins with its second reason. */
+export function reportOffer({ kind, id }: Reported) {
+  const userid = ownId()
+  return report(reportid => kind === 'vehicle'
+    ? insertVehicleReport({ vehicleid: id, reportid, userid })
+    : insertCommentReport({ commentback: kind === 'message' ? 0 : 1, userid, reportid, leaveid: id }), 1)
 }

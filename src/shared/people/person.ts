@@ -15,9 +15,12 @@ const usual: readonly Source[] = ['wechat', 'alipay', 'own']
 export const nameOf = (person: Person, order = usual) => order.map(source => person[names[source]]).find(isFilled) ?? ''
 export const pictureOf = (person: Person, order = usual) => order.map(source => person[pictures[source]]).find(isFilled) ?? ''
 
-/** The other party's name, from the row of a list. */
-export const nameInRow = (row: PersonInRow) => [row.lb_wechat_nickname, row.lb_alipay_nickname, row.lb_nickname].find(isFilled) ?? ''
-export const pictureInRow = (row: PersonInRow) => [row.lb_wechat_url, row.lb_alipay_url, row.lb_head_url].find(isFilled) ?? ''
+const rowNames = { wechat: 'lb_wechat_nickname', alipay: 'lb_alipay_nickname', own: 'lb_nickname' } as const
+const rowPictures = { wechat: 'lb_wechat_url', alipay: 'lb_alipay_url', own: 'lb_head_url' } as const
+
+/** The same from the row of a list. */
+export const nameInRow = (row: PersonInRow, order = usual) => order.map(source => row[rowNames[source]]).find(isFilled) ?? ''
+export const pictureInRow = (row: PersonInRow, order = usual) => order.map(source => row[rowPictures[source]]).find(isFilled) ?? ''
 
 export const experienceLevels = ['初级', '中级', '高级']
 

@@ -10,17 +10,11 @@ import { share } from '../../platform/share'
 import { ownId, stored } from '../../platform/storage'
 import { openChat } from '../chat/openChat'
 import { nameOf } from '../people/person'
-import type { LoadedRecord } from '../record'
+import { needed, type LoadedRecord } from '../record'
 import { accepted } from '../reply'
 import { submitGuard } from '../forms/submitGuard'
 
 /** What the pages of a motorcycle offer, be it for rent or for sale. */
-
-/** What an action can't do without. It is asked for again when an earlier request has failed, and then the user is told. */
-export async function needed<Result>({ value, load }: LoadedRecord<Result>) {
-  if (!value.value) await load()
-  return value.value
-}
 
 /** `collectId` is that of the entry among the user's favourites; the page takes it from each record. */
 export function favourite(vehicleId: Id, vehicle: LoadedRecord<unknown>, { quiet = false } = {}) {

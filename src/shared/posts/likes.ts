@@ -1,0 +1,48 @@
+import { reactive } from 'vue'
+import type { Id } from '../../api/endpoint'
+import { openPage } from '../../platform/pages'
+import { ownId } from '../../platform/storage'
+import { throttle } from '../common'
+import { accepted } from '../reply'
+import type { LikedKind } from './postKinds'
+
+export interface Likes {
+  /** 0 = the user has not liked it. */
+  givelikeNum: number
+  likenum: number
+}
+type Liked = Likes & { id: Id }
+
+/** One for the whole app: a post may stand on several pages at once, and what has been read last holds on all of them. */
+const all = reactive(new Map<string, Likes>())
+const known = new WeakSet<Liked>()
+const sending = new Set<string>()
+
+const keyOf = ({ name }: LikedKind, { id }: Liked) => `${name} ${id}`
+
+/** Takes over what a record tells, once: it may be drawn again long after it has come. */
+export function readLikes(kind: LikedKind, record: Liked) {
+  if (known.has(record)) return
+  known.add(record)
+  const key = keyOf(kind, record)
+  // What was asked for before a tap doesn't know of it.
+  if (!sending.has(key)) all.set(key, { givelikeNum: record.givelikeNum, likenum: record.likenum })
+}
+
+export const likesOf = (kind: LikedKind, record: Liked): Likes => all.get(keyOf(kind, record)) ?? record
+
+/** Likes it, or takes that back. Does nothing within three seconds after another heart. */
+export function changeLike(kind: LikedKind, record: Liked) {
+  const userid = ownId()
+  if (!userid) return void openPage('pages/login/APPlogin')
+  const key = keyOf(kind, record)
+  throttle(async () => {
+    if (sending.has(key)) return
+    const before = likesOf(kind, record)
+    const isNew = !before.givelikeNum
+    sending.add(key)
+    all.set(key, { givelikeNum: Number(isNew), likenum: before.likenum + (isNew ? 1 : -1) })
+    if (!await accepted((isNew ? kind.like : kind.unlike)(record.id, userid))) all.set(key, before)
+    sending.delete(key)
+  })
+}

@@ -1,0 +1,50 @@
+import {
+  delArticleGiveLike, delDynamicGiveLike, delVideoGiveLike, insertArticleGiveLike, insertArticleReport, insertDynamicGiveLike, insertDynamicReport,
+  insertVideoGiveLike, insertVideoReport, type Article, type Dynamic, type MixedPost, type Post, type Video,
+} from '../../api/circle'
+import type { Id, Reply } from '../../api/endpoint'
+import type { PagePath } from '../../pageTable'
+import { picturesIn } from '../display'
+
+/** Whatever has a heart. */
+export interface LikedKind {
+  name: string
+  like: (id: Id, userid: Id) => Promise<Reply<unknown>>
+  unlike: (id: Id, userid: Id) => Promise<Reply<unknown>>
+}
+
+export interface PostKind extends LikedKind {
+  page: PagePath
+  report: (id: Id, report: Omit<Parameters<typeof insertArticleReport>[0], 'articleid'>) => Promise<Reply<unknown>>
+}
+
+export const article: PostKind = {
+  name: '文章',
+  page: 'pageD/articleDetail/articleDetail',
+  like: (articleid, userid) => insertArticleGiveLike({ articleid, userid }),
+  unlike: (articleid, userid) => delArticleGiveLike({ articleid, userid }),
+  report: (articleid, report) => insertArticleReport({ articleid, ...report }),
+}
+export const dynamic: PostKind = {
+  name: '动态',
+  page: 'pageB/DynamicDetail/DynamicDetail',
+  like: (dynamicid, userid) => insertDynamicGiveLike({ dynamicid, userid }),
+  unlike: (dynamicid, userid) => delDynamicGiveLike({ dynamicid, userid }),
+  report: (dynamicid, report) => insertDynamicReport({ dynamicid, ...report }),
+}
+export const video: PostKind = {
+  name: '视频',
+  page: 'pageB/videoDetail/videoDetail',
+  like: (videoid, userid) => insertVideoGiveLike({ videoid, userid }),
+  unlike: (videoid, userid) => delVideoGiveLike({ videoid, userid }),
+  report: (videoid, report) => insertVideoReport({ videoid, ...report }),
+}
+
+export const kindOf = ({ contenttype }: Pick<ListedPost, 'contenttype'>) => contenttype === 1 ? article : contenttype === 2 ? dynamic : video
+
+/** A post from any list: each has keys of its own for text and pictures. Lists of one kind may lack `contenttype`. */
+export type ListedPost = Post & Partial<Article & Dynamic & Video & MixedPost>
+
+export const textOf = ({ dynamiccontent, title, content }: ListedPost) => dynamiccontent || title || content || ''
+export const picturesOf = ({ picture, imagesarr, othertext }: ListedPost) => picturesIn(picture || imagesarr || othertext)
+export const coverOf = ({ surfaceplot, othertext }: ListedPost) => surfaceplot || othertext

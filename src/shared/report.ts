@@ -1,0 +1,24 @@
+import { selectReportList } from '../api/activity'
+import type { Id, Reply } from '../api/endpoint'
+import { toast } from '../platform/dialogs'
+import { topPage } from '../platform/pages'
+import { pickColumns } from '../platform/pickers'
+import { submitGuard } from './forms/submitGuard'
+import { needed, record } from './record'
+import { accepted } from './reply'
+
+const reasons = record(() => selectReportList())
+
+/** Asks for the reason of a report and sends it, again when it was not accepted. The wheel begins with its reason `first`. */
+export const report = submitGuard(async (send: (reportid: Id) => Promise<Reply<unknown>>, first?: number) => {
+  const page = topPage.value
+  const list = await needed(reasons)
+  if (!list?.length) return
+  let selected = [Math.min(first ?? 0, list.length - 1)]
+  while (topPage.value === page) {
+    const chosen = await pickColumns({ title: '选择举报理由', confirmText: '确定', columns: [list.map(({ reportname }) => reportname)], selected })
+    if (!chosen) return
+    if (await accepted(send(list[chosen[0]!]!.id))) return toast('举报成功')
+    selected = chosen
+  }
+})
