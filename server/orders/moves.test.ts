@@ -123,6 +123,13 @@ test('what the deposit does not cover must be paid first; else the owner may kee
   expect(tried(10, 'owner', ownerConsentReturnVehicle, { returnMileageNum: 'abc' })).toBe(500)
 })
 
+test('the owner waives what is still to be paid, not what the deposit covers', () => undone(() => {
+  const before = balance({ wallet: people.owner }, 'overuse')
+  expect(take(orderIn(10), 'owner', ownerConsentReturnVehicle, { ...given, status: '0', returnMileageNum: '99999' }).lbStatus).toBe(20)
+  expect(take(orderIn(10), 'owner', ownerConsentReturnVehicle, { status: '1' })).toMatchObject({ lbStatus: 16, lbDeposit: 0, lbIfOvertimeOutrangeMoney: 1500 })
+  expect(balance({ wallet: people.owner }, 'overuse')).toBe(before + 1500)
+}))
+
 test.each([
   ['is for rent only', 1, null, null], ['has no rebate', 2, null, 2], ['gives a part of the rent back', 2, 30, 3], ['gives all of it back', 2, 0, 3],
 ])('a returned motorcycle that %s: how its tenant can buy it', (_, lbIfRentableVendibility, lbDiscount, offer) => undone(() => {

@@ -60,8 +60,6 @@ const settled = ({ lbIllegalDepositType }: Order) => ({ lbStatus: lbIllegalDepos
 const isBack = (order: Order) =>
   ({ ...settled(order), lbVehicleStatus: order.lbIfRentableVendibility !== 2 ? null : order.lbDiscount === null ? 2 : 3 })
 
-const nothingOwed = { lbIfOvertimeOutrange: 1, lbIfOvertimeOutrangeMoney: 0, lbRepairType: null, lbRepairPayMoney: null }
-
 /** `status` 0 charges what was ridden too long or too far; `type` 1 keeps the rest of the deposit for now. */
 export function acceptReturn(order: Order, given: Given): Partial<Order> {
   const kilometres = readingIn(given.returnMileageNum)
@@ -83,13 +81,15 @@ export function acceptReturn(order: Order, given: Given): Partial<Order> {
   return { ...seen, ...charged, ...isBack(order), lbDeposit, ...given.type === '1' && lbDeposit && { lbStatus: at.depositHeld } }
 }
 
-export function waiveMakeUp(order: Order, { status }: Given): Partial<Order> {
-  if (status !== '1') refuse(`租客还需补缴${makeUpOf(order)}元，请等待租客支付`, 1478)
-  return { ...isBack(order), ...nothingOwed }
-}
-
 /** The charge has used up the vehicle deposit. */
 export const takeMakeUp = (order: Order) => ({ ...isBack(order), lbDeposit: 0, lbRepairPayMoney: 0 })
+
+/** What the deposit covers is charged all the same. */
+export function waiveMakeUp(order: Order, { status }: Given): Partial<Order> {
+  if (status !== '1') refuse(`租客还需补缴${makeUpOf(order)}元，请等待租客支付`, 1478)
+  const covered = order.lbVehicleCarDeposit
+  return { ...takeMakeUp(order), lbIfOvertimeOutrangeMoney: covered, ...!covered && { lbIfOvertimeOutrange: 1 } }
+}
 
 export const refundDeposit = settled
 
