@@ -143,9 +143,11 @@ test('a violation deposit that was taken over goes back to its order, or to the 
   const end = () => [orderBy(order).lbTenantRefund, orderBy(earlier).lbStatus, balance({ wallet: people.rider, held: true }, 'violationDeposit')]
   const held = end()[2] as number
   expect(orderBy(order)).toMatchObject({ depositFrom: earlier, lbIllegalDepositIf: 1 })
+  expect(orderBy(earlier)).toMatchObject({ lbStatus: 11, depositTo: order })
   undone(() => {
     take(order, 'tenant', rentVehicleCance)
     expect(end()).toEqual([orderBy(order).lbPracticalMoney, 16, held])
+    expect(orderBy(earlier).depositTo).toBeNull()
   })
   undone(() => {
     db.update(users).set({ ifUserLogout: 2 }).where(eq(users.id, people.owner)).run()

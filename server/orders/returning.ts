@@ -94,8 +94,8 @@ export function waiveMakeUp(order: Order, { status }: Given): Partial<Order> {
 export const refundDeposit = settled
 
 export const refundViolationDeposit = () => ({ lbIllegalDepositType: 2 })
-export const handDepositOn = () => ({ lbIllegalDepositType: 2, lbIllegalDeposit: 0 })
-export const getDepositBack = (order: Order) => ({ lbIllegalDepositType: 1, lbIllegalDeposit: order.lbVehicleIllegalDeposit })
+export const handDepositOn = (_: Order, { to }: Given) => ({ lbIllegalDepositType: 2, lbIllegalDeposit: 0, depositTo: to })
+export const getDepositBack = (order: Order) => ({ lbIllegalDepositType: 1, lbIllegalDeposit: order.lbVehicleIllegalDeposit, depositTo: null })
 
 const star = (text?: string) => !text ? null : /^[1-5]$/.test(text) ? Number(text) : refuse('请选择1到5星')
 

@@ -48,7 +48,7 @@ function takeDepositOver(order: Order) {
   if (!earlier) return
   order.depositFrom = earlier.id
   pass(earlier, order)
-  step(earlier.id, 'market', 'deposit taken over')
+  step(earlier.id, 'market', 'deposit taken over', { to: order.id })
 }
 
 /** … and returns there. If its owner has left, nobody could refund it: it goes back at once, as it was paid. Gives how much did. */

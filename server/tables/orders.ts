@@ -72,8 +72,9 @@ export const orders = sqliteTable('lb_order', {
   lbIllegalDepositIf: integer('lb_illegal_deposit_if'),
   /** The order that it was taken over from */
   depositFrom: text('deposit_from'),
-  /** 1 held, 2 refunded, or taken over by a later order */
+  /** 1 held, 2 refunded, or taken over by the later order `depositTo` */
   lbIllegalDepositType: integer('lb_illegal_deposit_type'),
+  depositTo: text('deposit_to'),
   /** 1 = the vehicle deposit is refunded through the order */
   lbIfDepositRefund: code('lb_if_deposit_refund', 2),
   /** What the tenant gets back of the two deposits, and of everything when the order comes to nothing */

@@ -107,6 +107,8 @@ export interface RentalOrder extends PersonInRow {
   lb_illegal_deposit_if: number | null
   /** 2 = refunded. */
   lb_illegal_deposit_type: number | null
+  /** The later order that it serves for now. */
+  deposit_to?: Id | null
   /** 1 = holds a vehicle deposit that is refunded through the order. */
   lb_if_deposit_refund: number
   /** 2 = riding gear was rented. */
@@ -167,6 +169,7 @@ export interface OrderEntity {
   lbIllegalDepositIf: number | null
   /** 1 = not refunded yet. */
   lbIllegalDepositType: number | null
+  depositTo?: Id | null
   lbIfDepositRefund: number
   /** The deposits to be refunded. */
   lbDeposit: number | null

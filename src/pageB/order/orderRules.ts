@@ -36,8 +36,9 @@ export function refundTotal({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDepo
   return ((lbDeposit ?? 0) + (lbIllegalDeposit ?? 0)).toFixed(2)
 }
 
-export function violationDepositState({ lbStatus, lbIllegalDepositType }: OrderEntity) {
+export function violationDepositState({ lbStatus, lbIllegalDepositType, depositTo }: OrderEntity) {
   if (unpaid.includes(lbStatus)) return '未支付'
+  if (depositTo) return '已转入新订单'
   return lbIllegalDepositType === 1 ? '未退还' : '已退还'
 }
 

@@ -69,6 +69,7 @@ test.each<[Partial<RentalOrder>, string, RegExp]>([
   [{ lb_status: 20, lb_repair_type: 2, lb_if_overtime_outrange_money: 90, lb_repair_pay_money: 40 }, '出租', /超里程扣费：90元还需支付40元超里程费用算了还车确认还车$/],
   [{ ...deposit, lb_illegal_deposit_type: 2, lb_illegal_deposit_if: 1 }, '租车', /押金已退：300元违章押金退还：1500元/],
   [{ ...deposit, lb_illegal_deposit_type: 1, lb_illegal_deposit_if: 2 }, '租车', /违章押金待退：1500元/],
+  [{ ...deposit, lb_illegal_deposit_type: 2, deposit_to: '7' }, '租车', /押金已退：300元违章押金：1500元已转入新订单/],
   [{ ...deposit, lb_illegal_deposit_type: 1, lb_illegal_deposit_if: 1, lb_vehicle_status: 3 }, '租车', /押金已退：300元购买此车申请退违押$/],
   [{ lb_status: 11, lb_if_comment: 1, lb_vehicle_status: 2 }, '租车', /评价订单查看详情购买此车$/],
   [{ lb_status: 22, lb_if_deposit_refund: 2 }, '出租', /￥\d+$/],

@@ -19,9 +19,10 @@ export function paymentOf(order: RentalOrder, side: Side) {
 
 type Line = [caption: string, value: string]
 
-const deposits = ({ lb_deposit, lb_illegal_deposit_type, lb_illegal_deposit_if }: RentalOrder): Line[] => [
+const deposits = ({ lb_deposit, lb_illegal_deposit_type, lb_illegal_deposit_if, deposit_to }: RentalOrder): Line[] => [
   ['押金已退：', `${lb_deposit ?? 0}元`],
-  ...lb_illegal_deposit_type === 2 ? [['违章押金退还：', '1500元'] satisfies Line]
+  ...deposit_to ? [['违章押金：', '1500元已转入新订单'] satisfies Line]
+    : lb_illegal_deposit_type === 2 ? [['违章押金退还：', '1500元'] satisfies Line]
     : lb_illegal_deposit_if !== 1 ? [['违章押金待退：', '1500元'] satisfies Line] : [],
 ]
 
