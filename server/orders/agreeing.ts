@@ -30,6 +30,9 @@ export function setPrice(order: Order, { rentMoney }: Given) {
   }
 }
 
+/** Nothing was paid that could go back. */
+export const endUnpaid = () => ({ lbIfDepositRefund: 2, lbDeposit: 0, lbIllegalDepositIf: null, lbIllegalDepositType: null, lbIllegalDeposit: 0 })
+
 /** Unpaid orders hold nothing back, so all is asked again with the payment. */
 export function stillPossible(order: Order, { payType }: Given) {
   const { lbUploadingUserId } = rentableBy(order.lbTenantId, order.lbVehicleId)

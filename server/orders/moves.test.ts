@@ -170,6 +170,11 @@ test('who does not answer or pay loses the order in time, and nobody else does',
     expect(statuses()).toEqual(before.map(status => status < 5 ? 13 : status))
     happenAt(new Date(Date.now() + 30 * 24 * 3_600_000), doChores)
     expect(statuses()).toEqual(before.map(status => status < 5 || status === 14 ? 13 : status === 18 ? 12 : status === 23 ? 25 : status))
+    // Only what had been paid goes back.
+    expect([1, 14].map(orderIn).map(orderBy)).toMatchObject([
+      { lbDeposit: 0, lbIllegalDeposit: 0, lbIllegalDepositIf: null, lbTenantRefund: null },
+      { lbDeposit: 1500, lbIllegalDeposit: 1500, lbTenantRefund: orderBy(orderIn(14)).lbPracticalMoney },
+    ])
   })
 
   // One whose money has got lost keeps the others from nothing.

@@ -10,7 +10,7 @@ import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import type { Move, Request } from '../moves'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'
-import { askPrice, askToCancel, cancelFree, decidePenalty, notSold, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
+import { askPrice, askToCancel, cancelFree, decidePenalty, endUnpaid, notSold, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
 import { makeUpOf } from './money'
 import {
   acceptReturn, declareReturn, evaluate, getDepositBack, handDepositOn, pickUp, refundDeposit, refundViolationDeposit, sell, takeMakeUp,
@@ -45,8 +45,8 @@ export const moves: OrderMove[] = [
     news: '车主未同意改价，您可以与车主协商后重新申请' },
   { from: unpaid, who: 'tenant', by: againPay, to: at.paid,
     owed: order => order.lbPracticalMoney, also: stillPossible, news: '您有一笔新的租车订单，请及时处理' },
-  { from: unpaid, who: 'market', by: 'time', to: at.timedOut },
-  { from: unpaid, who: 'market', by: 'account closed', to: at.cancelled },
+  { from: unpaid, who: 'market', by: 'time', to: at.timedOut, also: endUnpaid },
+  { from: unpaid, who: 'market', by: 'account closed', to: at.cancelled, also: endUnpaid },
 
   // Until the pick-up
   { from: [at.paid], who: 'owner', by: consentOrder, to: at.accepted,

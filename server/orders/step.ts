@@ -27,8 +27,9 @@ export const { recordBy: orderBy, sideOf, moveFor, step, pay } = stepsOf({
 /** With each step the money goes to where the new status wants it, and the violation deposit from order to order. */
 function shareOut(order: Order, paid: number, before: Order) {
   const isOff = cameToNothing.includes(order.lbStatus)
-  if (unpaid.includes(before.lbStatus) && !unpaid.includes(order.lbStatus) && !isOff) takeDepositOver(order)
-  const paidBack = isOff ? giveDepositBack(order) : 0
+  const wasPaid = !unpaid.includes(before.lbStatus)
+  if (!wasPaid && !unpaid.includes(order.lbStatus) && !isOff) takeDepositOver(order)
+  const paidBack = wasPaid && isOff ? giveDepositBack(order) : 0
   const isLastDeposit = before.lbStatus === at.violationDepositAsked && order.lbStatus === at.completed
   const refunded = settleOrder(order, paid, isLastDeposit ? whoPaidDeposit(order) : order)
   if (isOff) order.lbTenantRefund = wholeFen(refunded + paidBack) || null
