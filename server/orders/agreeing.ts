@@ -58,7 +58,7 @@ export function stillTheRequest({ id, lbVehicleId, lbStatus, lbReturnTime, asked
   if (!askedPeriod || askedPeriod.no !== no) refuse('该申请已失效，请重新提交')
   if (withTenant.includes(lbStatus)) checkNotOver(lbReturnTime)
   checkFree(lbVehicleId, { begin: askedPeriod.lbStartTime, end: askedPeriod.lbEndTime }, id)
-  return {}
+  return { requestTime: stamp() }
 }
 
 /** The period that was asked for becomes the order's own, with what it costs. */
@@ -88,6 +88,7 @@ export function cancelFree(order: Order) {
   return {}
 }
 
-export const askToCancel = (order: Order) => ({ penalty: penaltyOf(order) ?? refuse('该订单可免费取消，请返回后重新操作') })
+export const askToCancel = (order: Order) =>
+  ({ penalty: penaltyOf(order) ?? refuse('该订单可免费取消，请返回后重新操作'), requestTime: stamp() })
 
 export const decidePenalty = (order: Order, { type }: Given) => ({ penalty: type === '1' ? order.penalty : 0 })

@@ -11,6 +11,7 @@ import {
 } from '../../src/api/order'
 import { renterChangeTime } from '../../src/api/user'
 import { newDate } from '../../src/shared/newDate'
+import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { doChores } from '../chores'
 import { db } from '../database'
 import { balance } from '../ledger'
@@ -187,6 +188,19 @@ test('who does not answer or pay loses the order in time, and nobody else does',
   expect(log).toHaveBeenCalledOnce()
   log.mockRestore()
 })
+
+test.each([
+  [renterChangeTime, at.periodAsked, at.periodRefused], [tenantCancelOrderGiveCarOwne, at.cancellationAsked, at.cancelled],
+])('a request after the pick-up time waits a day for the owner', (by, asked, end) => undone(() => {
+  const id = orderIn(at.accepted)
+  const later = (hours: number) => new Date(newDate(orderBy(id).lbCollectionTime).getTime() + hours * 3_600_000)
+  const standsAfter = (hours: number) => {
+    happenAt(later(hours), doChores)
+    return orderBy(id).lbStatus
+  }
+  happenAt(later(1), () => take(id, 'tenant', by, {}, 60))
+  expect([1.1, 24.9, 25.1].map(standsAfter)).toEqual([asked, asked, end])
+}))
 
 test('an owner reminds only the tenant who has the motorcycle, and sells only what nobody waits for', async () => {
   const [owner, tenant] = [await phone(people.owner), await phone(people.rider)]

@@ -62,7 +62,7 @@ export const moves: OrderMove[] = [
   { from: [at.periodAsked], who: 'owner', by: ownerRefuseUpdateTime, to: at.periodRefused,
     news: '车主拒绝更改租期，请按原时间取车' },
   { from: [at.periodAsked], who: 'market', by: 'time', to: at.periodRefused,
-    news: '更改租期的申请到取车时间仍未被处理，按原租期执行' },
+    news: '更改租期的申请未被及时处理，按原租期执行' },
   { from: canBeCancelled, who: 'tenant', by: rentVehicleCance, to: at.cancelled,
     also: cancelFree, news: '租客已取消订单' },
   { from: canBeCancelled, who: 'tenant', by: tenantCancelOrderGiveCarOwne, to: at.cancellationAsked,

@@ -51,6 +51,8 @@ export const orders = sqliteTable('lb_order', {
   lbCollectionTime: text('lb_collection_time').notNull(),
   lbReturnTime: text('lb_return_time').notNull(),
   lbOwnerRealityReturnTime: text('lb_owner_reality_return_time'),
+  /** When the tenant last asked for a relet, for another period or to cancel */
+  requestTime: text('request_time'),
   askedPeriod: text('asked_period', { mode: 'json' }).$type<AskedPeriod>(),
 
   /** 1 WeChat mini-program, 2 Alipay, 3 WeChat app */

@@ -1,4 +1,4 @@
-import { and, desc, eq, inArray, lt, lte, or } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, lt, lte, or } from 'drizzle-orm'
 import {
   cancelOrderVerify, cancelOrderWithholdDetails, overtimeAndOutrange, ownerConsentReturnVehicle, rentVehicleCance, warnMessage,
 } from '../../../src/api/order'
@@ -36,11 +36,15 @@ for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by 
   })
 }
 
+/** While a request waits nobody can pick up: it ends when that is due. One that comes later has a day of its own. */
 regularly(() => {
   const hasBegun = lte(orders.lbCollectionTime, stamp())
+  const { requestTime } = orders
   const due = db.select({ id: orders.id }).from(orders).where(or(
     and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, fromNow(-24 * hour)))),
-    and(inArray(orders.lbStatus, [at.paid, at.periodAsked, at.cancellationAsked]), hasBegun),
+    and(eq(orders.lbStatus, at.paid), hasBegun),
+    and(inArray(orders.lbStatus, [at.periodAsked, at.cancellationAsked]), hasBegun,
+      or(isNull(requestTime), lt(requestTime, orders.lbCollectionTime), lt(requestTime, fromNow(-24 * hour)))),
   )).all()
   doEach(due, ({ id }) => step(id, 'market', 'time'))
 })
