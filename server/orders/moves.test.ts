@@ -74,6 +74,7 @@ test.each([
   ['asks for the violation deposit', 'tenant', proposerIllegalDeposit, { 16: 17 }],
   ['refunds the violation deposit', 'owner', retreatIllegalDeposit, { 17: 11 }],
   ['evaluates', 'tenant', orderEvaluate, { 11: 11 }],
+  ['sells the motorcycle', 'market', 'vehicle sold', { 5: 16, 6: 16, 7: 16, 8: 12, 9: 16, 10: 16, 14: 12, 18: 12, 23: 12, 24: 12, 25: 12 }],
   ['lets time run out', 'market', 'time', { 1: 13, 2: 13, 3: 13, 4: 13, 14: 13, 23: 25, 18: 12 }],
 ] as const)('%s: the %s alone, and only from there', (_, who, by, allowed: Record<number, number>) => {
   expect(all.map(status => [status, tried(status, who, by)])).toEqual(all.map(status => [status, allowed[status] ?? 506]))

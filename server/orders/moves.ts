@@ -13,13 +13,13 @@ import type { Order } from '../tables'
 import { askPrice, askToCancel, cancelFree, decidePenalty, endUnpaid, notSold, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
 import { makeUpOf } from './money'
 import {
-  acceptReturn, declareReturn, evaluate, getDepositBack, handDepositOn, pickUp, refundDeposit, refundViolationDeposit, sell, takeMakeUp,
+  acceptReturn, declareReturn, evaluate, getDepositBack, handDepositOn, keepBought, pickUp, refundDeposit, refundViolationDeposit, sell, takeMakeUp,
   waiveMakeUp,
 } from './returning'
 import { awaitsPickUp, holdsViolationDeposit, unpaid, withTenant } from './statuses'
 
 interface OrderMove extends Move<Order, 'tenant' | 'owner'> {
-  by: Request | 'time' | 'account closed' | 'deposit taken over' | 'deposit given back'
+  by: Request | 'time' | 'account closed' | 'vehicle sold' | 'deposit taken over' | 'deposit given back'
   /** Of the news. The app acts on some. */
   title?: string
 }
@@ -83,6 +83,12 @@ export const moves: OrderMove[] = [
     news: '车主拒绝续租，续租费用将原路退回，请按时还车' },
   { from: withTenant, who: 'tenant', by: tenantReturnVehicle, to: at.returnDeclared,
     also: declareReturn, title: '还车提醒', news: '租客提交了还车申请，请及时验车' },
+
+  // Somebody has bought it, perhaps the tenant
+  { from: [...canBeCancelled, at.cancellationAsked], who: 'market', by: 'vehicle sold', to: at.cancelled,
+    also: () => ({ penalty: null }), news: '该车辆已售出，订单已取消，款项将原路退回' },
+  { from: [...withTenant, at.returnDeclared], who: 'market', by: 'vehicle sold',
+    also: keepBought, news: '租客已买下该车辆，租车订单已结束' },
 
   // The return: goes to 20 while the deposit doesn't cover an extra charge, to 22 while the owner keeps the deposit, else to 16 or 11
   { from: [at.returnDeclared], who: 'owner', by: ownerConsentReturnVehicle,

@@ -67,7 +67,7 @@ test('after two thousand random roads nobody holds money of an order that is ove
       // At first anybody tries anything, in the end only what leads on. Most people rent what they have ordered.
       const isWild = steps < 10 && random() < 0.3
       const possible = moves.filter(({ from, who, by, to = 0 }) =>
-        (who === 'market' ? by === 'time' && isLate && from.includes(lbStatus) : isWild || from.includes(lbStatus))
+        (who === 'market' ? from.includes(lbStatus) && (by === 'time' ? isLate : by === 'vehicle sold' && random() < 0.1) : isWild || from.includes(lbStatus))
         && (!cameToNothing.includes(to) || random() < 0.2))
       if (!possible.length) continue
       const { who, by } = one(possible)

@@ -91,6 +91,9 @@ export function waiveMakeUp(order: Order, { status }: Given): Partial<Order> {
   return { ...takeMakeUp(order), lbIfOvertimeOutrangeMoney: covered, ...!covered && { lbIfOvertimeOutrange: 1 } }
 }
 
+/** The tenant has bought the motorcycle meanwhile: as good as back in time. */
+export const keepBought = (order: Order) => ({ ...isBack(order), lbOwnerRealityReturnTime: order.lbOwnerRealityReturnTime ?? stamp() })
+
 export const refundDeposit = settled
 
 export const refundViolationDeposit = () => ({ lbIllegalDepositType: 2 })

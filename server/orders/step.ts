@@ -77,3 +77,10 @@ function noteWhereabouts({ id, lbVehicleId, lbStatus }: Order) {
   const isOut = out.includes(lbStatus) || db.select({ id: orders.id }).from(orders).where(isAnother).get()
   db.update(vehicles).set({ lbIfRent: isOut ? 2 : 1 }).where(eq(vehicles.id, lbVehicleId)).run()
 }
+
+/** Nobody rents a motorcycle any more that its buyer has. What is still owed for one that is back stays. */
+export function endRentals(vehicleId: string) {
+  const ended = moves.flatMap(({ by, from }) => by === 'vehicle sold' ? from : [])
+  const isEnded = and(eq(orders.lbVehicleId, vehicleId), inArray(orders.lbStatus, ended))
+  for (const { id } of db.select({ id: orders.id }).from(orders).where(isEnded).all()) step(id, 'market', 'vehicle sold')
+}

@@ -3,6 +3,7 @@ import {
 } from '../../src/api/usedCar'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { stepsOf, type Given, type Move } from '../moves'
+import { endRentals } from '../orders/step'
 import { refuse } from '../refusal'
 import { purchases, type Purchase } from '../tables'
 import { markSold, othersHaveItUntil, settlePurchase } from '.'
@@ -24,7 +25,7 @@ export const purchaseMoves: Move<Purchase, 'buyer' | 'seller'>[] = [
   { from: [at.paid, at.agreed], who: 'buyer', by: rentCancelOrder, to: at.cancelled,
     news: '买家已取消购车订单，车辆可重新出售' },
   { from: [at.agreed], who: 'buyer', by: tenantAgreeCollectionCar, to: at.completed,
-    also: ({ lbVehicleId }) => markSold(lbVehicleId), news: '买家已确认取车，购车款已转入您的收益' },
+    also: handOver, news: '买家已确认取车，购车款已转入您的收益' },
 
   // The seller never had anything to do with one that wasn't paid.
   { from: [at.unpaid], who: 'buyer', by: rentDeleteOrder, also: () => ({ buyerDeleted: true, sellerDeleted: true }) },
@@ -42,6 +43,11 @@ function stillForSale({ lbRentId, lbVehicleId, rentalId, buyerDeleted }: Purchas
 
 function checkNobodyWaits({ lbVehicleId, lbRentId }: Purchase) {
   if (othersHaveItUntil(lbVehicleId, lbRentId)) refuse('该车辆还有其他租客的未完成订单，完成后才能同意取车')
+}
+
+function handOver({ lbVehicleId }: Purchase) {
+  markSold(lbVehicleId)
+  endRentals(lbVehicleId)
 }
 
 export const { recordBy: purchaseBy, sideOf, moveFor, step: stepPurchase } = stepsOf({

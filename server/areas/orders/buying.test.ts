@@ -15,6 +15,7 @@ import { othersAccount } from '../../people/accounts'
 import { closeAccount } from '../../people/closing'
 import { db } from '../../database'
 import { balance } from '../../ledger'
+import { orderBy } from '../../orders/step'
 import { purchaseBy, purchaseMoves, stepPurchase } from '../../purchases/moves'
 import { Refusal } from '../../refusal'
 import { people, seed } from '../../seed'
@@ -136,7 +137,11 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   expect(await host(ownerRefuseGetCar, { orderId })).toMatchObject({ code: 506 })
   expect(balance({ wallet: seller })).toBe(before)
   expect(await rider(tenantAgreeCollectionCar, { orderId })).toMatchObject({ code: 200 })
-  expect(balance({ wallet: seller })).toBeCloseTo(before + 23497.6, 5)
+  // The buyer was riding it: that rental ends with its three days' rent. Whoever still waited to rent it has everything back.
+  expect(balance({ wallet: seller })).toBeCloseTo(before + 23497.6 + 504, 5)
+  expect(orderBy(orderIn(9))).toMatchObject({ lbStatus: 16, lbDeposit: 4000, lbIfOvertimeOutrangeMoney: null, lbVehicleStatus: null })
+  const waited = orderBy('3062')
+  expect([waited.lbStatus, waited.lbTenantRefund]).toEqual([12, waited.lbPracticalMoney])
   expect(balance({ wallet: buyer }, 'payment')).toBe(0)
 
   // Sold: nobody can buy it, nor does the rental offer it any more, and no edit brings it back.
