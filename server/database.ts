@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs'
+import { fsyncSync, mkdirSync, openSync } from 'node:fs'
 import { join } from 'node:path'
 import Sqlite from 'better-sqlite3'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
@@ -31,6 +31,17 @@ export const db = drizzle(sqlite)
 let depth = 0
 let waiting: (() => void)[] = []
 
+let mustLast = false
+/** For money: no power cut takes back the present transaction. To wait for the disk after every other one, too, would cost 2 ms each. */
+export const outlastPowerCut = () => { mustLast = true }
+
+let log: number | undefined
+/** After a commit SQLite would do the same with `synchronous = FULL`, but that can't be switched on within a transaction. */
+function reachDisk() {
+  mustLast = false
+  if (!settings.inMemory) fsyncSync(log ??= openSync(`${sqlite.name}-wal`, 'r+'))
+}
+
 /** All or nothing. */
 export function together<T>(work: () => T): T {
   const before = waiting.length
@@ -45,6 +56,7 @@ export function together<T>(work: () => T): T {
     depth--
   }
   if (!depth) {
+    if (mustLast) reachDisk()
     const stored = waiting
     waiting = []
     for (const then of stored) then()
