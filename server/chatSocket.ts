@@ -2,9 +2,9 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { and, eq, ne } from 'drizzle-orm'
 import { WebSocketServer, type WebSocket } from 'ws'
-import { chatUserId, group, longestText, placeIn, readContent, type Frame, type OutgoingMessage } from '../src/shared/chat/chatFrames'
+import { chatUserId, group, longestText, placeIn, readContent, writeContent, type Frame, type OutgoingMessage } from '../src/shared/chat/chatFrames'
 import { nameOf, pictureOf } from '../src/shared/people/person'
-import { db, together } from './database'
+import { db, onceStored, together } from './database'
 import { refuse, Refusal } from './refusal'
 import { isForeign, userOf } from './session'
 import { chatMessages, chatRoomMembers, chatRooms, type User } from './tables'
@@ -33,6 +33,17 @@ export function roomOf(member: string, roomId = '') {
     .where(and(eq(chatRoomMembers.chatRoomId, roomId), eq(chatRoomMembers.chatUserUuid, member))).get()
     ?? refuse('聊天室不存在')
 }
+
+/** The room that two users have for themselves. The other one finds it in the list when something is said in it. */
+export const roomOfTwo = (uuid: string, peer: string) => together(() => {
+  const members = [uuid, peer].sort()
+  const pair = members.join()
+  const room = db.select({ id: chatRooms.id }).from(chatRooms).where(eq(chatRooms.pair, pair)).get()
+  if (room) return room.id
+  const { id } = db.insert(chatRooms).values({ pair }).returning().get()
+  db.insert(chatRoomMembers).values(members.map(chatUserUuid => ({ chatRoomId: id, chatUserUuid, hidden: true }))).run()
+  return id
+})
 
 /** A picture from elsewhere would tell its host who looks at it. Its size may stand behind the address. */
 const isOurs = (picture: string) => storedPictures(picture.replace(/#\d+x\d+$/, '')).length === 1 || placeIn(picture) !== undefined
@@ -64,8 +75,12 @@ export function say(sender: User, roomId: string | undefined, content: string | 
       chatRoomMessageSingContent,
     }).returning().get()
   })
-  send(others, { chatType: pair ? 1 : 2, data: { message, img: pictureOf(sender), name: chatRoomName ?? nameOf(sender) } })
+  onceStored(() => send(others, { chatType: pair ? 1 : 2, data: { message, img: pictureOf(sender), name: chatRoomName ?? nameOf(sender) } }))
 }
+
+/** Writes to somebody in the room of the two. */
+export const writeTo = (userId: string, sender: User, text: string) =>
+  say(sender, roomOfTwo(chatUserId(sender.id), chatUserId(userId)), writeContent({ type: 'text', content: text }))
 
 /** Takes an open socket of a chat user. */
 export function connect(socket: WebSocket, id: string, cookies: string | undefined) {

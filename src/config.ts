@@ -9,7 +9,8 @@ const { VITE_ENV, VITE_TEST_USER_ID, VITE_SVC_URL } = variables
 const env = VITE_ENV ?? 'prod'
 
 /** The local market's own staff would be strangers elsewhere. */
-const staff = (ids: string | undefined, local: string) => (ids ?? (VITE_SVC_URL ? '' : local)).split(',').map(id => id.trim()).filter(Boolean)
+const ours = (set: string | undefined, local: string) => set ?? (VITE_SVC_URL ? '' : local)
+const staff = (...ids: Parameters<typeof ours>) => ours(...ids).split(',').map(id => id.trim()).filter(Boolean)
 const superAdminUserIds = staff(variables.VITE_SUPER_ADMIN_USER_IDS, '1021')
 
 export const config = {
@@ -36,6 +37,8 @@ export const config = {
   adminUserIds: [...staff(variables.VITE_ADMIN_USER_IDS, '1020'), ...superAdminUserIds],
   /** Who of them chooses the other managers of reviews. */
   superAdminUserIds,
+  /** Who answers buyers of the mall. */
+  mallService: { id: ours(variables.VITE_MALL_SERVICE_ID, '1022'), name: ours(variables.VITE_MALL_SERVICE_NAME, '商城客服') },
   contextPath: variables.VITE_CONTEXT_PATH ?? 'jeecg-boots',
   env,
   /** The article of `pageD/webview/webview`. */

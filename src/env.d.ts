@@ -13,6 +13,8 @@ interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined>
   readonly VITE_LONG_RENT_PICTURE?: string
   readonly VITE_ADMIN_USER_IDS?: string
   readonly VITE_SUPER_ADMIN_USER_IDS?: string
+  readonly VITE_MALL_SERVICE_ID?: string
+  readonly VITE_MALL_SERVICE_NAME?: string
   readonly VITE_CONTACT_URL?: string
   readonly VITE_QUESTIONS_URL?: string
   readonly VITE_CONTEXT_PATH?: string

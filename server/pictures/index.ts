@@ -4,6 +4,7 @@ import { longRent } from './longRent.ts'
 import { colours, motorcycle, places, typeNames, type Colour, type Type } from './motorcycles.ts'
 import { group } from './pen.ts'
 import { avatar, avatarCount } from './people.ts'
+import { goodsColours, goodsNames, goodsPicture } from './products.ts'
 import { banners, posters, scenes } from './scenes.ts'
 import { gearNames, gearPicture, paperNames, paperPicture } from './things.ts'
 
@@ -34,6 +35,9 @@ for (const type of typeNames) for (const colour of colours) for (const view of [
 
 for (let n = 1; n <= avatarCount; n++) pictures.set(`avatar-${n}`, () => sheet(400, 400, avatar(n)))
 for (const name of gearNames) pictures.set(`gear-${name}`, () => sheet(600, 600, gearPicture(name)))
+for (const name of goodsNames) for (const colour of Object.keys(goodsColours)) for (const view of [1, 2, 3, 4]) {
+  pictures.set(`goods-${name}-${colour}-${view}`, () => sheet(600, 600, goodsPicture(name, colour, view)))
+}
 for (const name of paperNames) pictures.set(`paper-${name}`, () => sheet(800, 600, paperPicture(name)))
 scenes.forEach((scene, i) => pictures.set(`scene-${i + 1}`, () => sheet(1200, 900, scene())))
 banners.forEach((banner, i) => pictures.set(`banner-${i + 1}`, () => sheet(1400, 420, banner())))

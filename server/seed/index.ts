@@ -4,6 +4,7 @@ import { seedCircles } from './circles'
 import { seedFollows } from './follows'
 import { seedHome } from './home'
 import { seedInsurance } from './insurance'
+import { seedMall } from './mall'
 import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
@@ -28,6 +29,7 @@ export function seed(): void {
     seedOrders()
     seedPurchases()
     seedHome()
+    seedMall()
     seedMessages()
     seedInsurance()
     seedFollows()

@@ -38,6 +38,8 @@ export const people = {
   /** Work for the operator: `adminUserIds`, and of `superAdminUserIds`, too */
   staff: '1020',
   chief: '1021',
+  /** Answers for the mall: `config.mallService` */
+  mall: '1022',
 }
 
 export type Person = keyof typeof people
@@ -119,6 +121,7 @@ const everybody: (typeof users.$inferInsert)[] = [
   { ...verified('banned', '钱多', '男', '广东省', '广州市'), lbNickname: '多多车行', bannedDuration: day(30, '00:00') },
   { ...verified('staff', '叶知秋', '女', '北京市'), lbNickname: '客服小叶' },
   { ...verified('chief', '江望舒', '男', '北京市'), lbNickname: '运营江哥' },
+  { ...verified('mall', '白露', '女', '北京市'), lbNickname: '商城客服' },
 ]
 
 const stores = [

@@ -44,9 +44,9 @@ export interface Product {
   ifNewProduct: number
   /** 2 = sells well. */
   lbIfHotSale: number
-  lbExpress: string | null
-  lbQuality: string | null
-  /** 2 = arrival is promised. */
+  // 2 = promised, for the three: sent fast, genuine, can be paid on arrival
+  lbExpress: number
+  lbQuality: number
   lbGoodsArrived: number
   /** Where it is sent from. */
   address: { lb_province: string; lb_city: string; lb_district: string; lb_minute_address: string } | null
@@ -110,6 +110,15 @@ export const addProductAdderss = post<AddressForm & { lbUserId: Id }>('/scAddres
 export const updateAdderssById = post<AddressForm & { addressId: Id }>('/scAddress/updateAdderssById')
 export const updateAdderssDefaultById = post<{ addressId: Id; userId: Id }>('/scAddress/updateAdderssDefaultById')
 export const deleteAdderssById = post<{ addressId: Id }>('/scAddress/deleteAdderssById')
+
+/** A province, city or district. These two take JSON: the region picker asks them through a client of its own. */
+export interface Region {
+  id: Id
+  name: string
+}
+
+export const selectProvinceAddress = post<object, Region[]>('/scAddress/selectProvinceAddress')
+export const selectGaoDeCityOrDistrict = post<{ id: Id }, Region[]>('/scAddress/selectGaoDeCityOrDistrict')
 
 // Orders
 

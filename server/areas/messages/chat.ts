@@ -10,8 +10,8 @@ import { nameOf, pictureOf } from '../../../src/shared/people/person'
 import { reportReasons } from '../../../src/shared/reportReasons'
 import { mobileFor } from '../../people/accounts'
 import { answer } from '../../answer'
-import { checkedContent, roomOf, say } from '../../chatSocket'
-import { db, together } from '../../database'
+import { checkedContent, roomOf, roomOfTwo, say } from '../../chatSocket'
+import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
 import type { Asker } from '../../session'
@@ -50,18 +50,9 @@ answer(createChatRoom, ({ UUID, memberuuid = '' }, asker) => {
   const uuid = own(asker, UUID)
   const peer = userBy(memberuuid)
   if (!peer || chatUserId(peer.id) === uuid) refuse('对方账号不存在')
-  const members = [uuid, chatUserId(peer.id)].sort()
-  const pair = members.join()
-  return together(() => {
-    let room = db.select({ id: chatRooms.id }).from(chatRooms).where(eq(chatRooms.pair, pair)).get()
-    if (!room) {
-      const { id } = room = db.insert(chatRooms).values({ pair }).returning().get()
-      // The other one finds the room in the list when something is said in it.
-      db.insert(chatRoomMembers).values(members.map(chatUserUuid => ({ chatRoomId: id, chatUserUuid, hidden: true }))).run()
-    }
-    show(room.id, uuid)
-    return room.id
-  })
+  const id = roomOfTwo(uuid, chatUserId(peer.id))
+  show(id, uuid)
+  return id
 })
 
 // Whoever signs up for a ride becomes a member there: nobody gets into a group by asking for it here.
