@@ -3,6 +3,7 @@ import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Hono } from 'hono'
 import sharp from 'sharp'
+import { provinces } from '../../src/shared/places/regionTree'
 import type { Env } from '../answer'
 import { articles } from './articles'
 import { compressed } from './compressed'
@@ -49,8 +50,7 @@ publicFiles.get('/html/download_page.html', compressed(downloadPage, html))
 for (const [name, article] of Object.entries(articles)) publicFiles.get(`/html/${name}.html`, compressed(article, html))
 
 /** The app's own tree in the form of the download: codes of two, four and six digits, "全部" with the city's own. */
-async function regions() {
-  const { provinces } = await import('../../src/shared/places/regionTree')
+function regions() {
   const tree = provinces.map(province => ({
     name: province.label,
     code: province.value.slice(0, 2),
@@ -64,4 +64,4 @@ async function regions() {
 }
 
 let regionFile: ReturnType<typeof regions> | undefined
-publicFiles.on('GET', ['/regions.json', '/data/regions.json'], async context => (await (regionFile ??= regions()))(context))
+publicFiles.on('GET', ['/regions.json', '/data/regions.json'], context => (regionFile ??= regions())(context))

@@ -16,6 +16,7 @@ import { seedVehicles } from './vehicles'
 
 export { clubs } from './circles'
 export { seedMany } from './many'
+export { seedManyPosts } from './manyPosts'
 export { password, people, type Person } from './people'
 export { bikes } from './vehicles'
 

@@ -5,19 +5,22 @@ import { db, together } from '../database'
 import { cameToNothing } from '../orders/statuses'
 import { ledger, orders, users, vehicleBrowses, vehicles } from '../tables'
 
+/** A number reaches the database as 7.0, which is no place in a list and no part of an id. */
+export const whole = (number: number) => sql`CAST(${number} AS INTEGER)`
+
+/** A table of one column, `i`, from 1. */
+export const numbers = (count: number) =>
+  sql`(WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < ${whole(count)}) SELECT i FROM numbers)`
+
 /** Copies rows of a table again and again, each with the changes of its number `i`, within the database itself. */
-function multiply(table: SQLiteTable, count: number, changes: Record<string, SQL>, which = sql`TRUE`) {
+export function multiply(table: SQLiteTable, count: number, changes: Record<string, SQL>, which = sql`TRUE`) {
   const columns = Object.entries(getTableColumns(table))
   const names = sql.join(columns.map(([, column]) => sql.identifier(column.name)), sql`, `)
   const values = sql.join(columns.map(([field, column]) => changes[field] ?? sql`old.${sql.identifier(column.name)}`), sql`, `)
   db.run(sql`
-    WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < ${count}),
-      old AS MATERIALIZED (SELECT *, row_number() OVER () - 1 AS place FROM ${table} WHERE ${which})
-    INSERT INTO ${table} (${names}) SELECT ${values} FROM numbers JOIN old ON old.place = i % (SELECT count(*) FROM old)`)
+    WITH old AS MATERIALIZED (SELECT *, row_number() OVER () - 1 AS place FROM ${table} WHERE ${which})
+    INSERT INTO ${table} (${names}) SELECT ${values} FROM ${numbers(count)} JOIN old ON old.place = i % (SELECT count(*) FROM old)`)
 }
-
-/** A number reaches the database as 7.0, which is no place in a list and no part of an id. */
-const whole = (number: number) => sql`CAST(${number} AS INTEGER)`
 
 /** Adds generated vehicles, five looks at each, and orders to a seeded market, to measure how it answers when it is large. */
 export function seedMany(vehicleCount: number, orderCount: number): void {

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, or, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, gt, lte, or, sql, type SQL } from 'drizzle-orm'
 import {
   selectBdCircleList, selectBrandList, selectCarModelList, selectCircleById, selectCircleMgrMsList, selectHotCircleList, selectItCircleList,
   selectMsCircleList, selectRlCircleList, selectUserApplyList, selectUserCircleList, type Circle,
@@ -7,8 +7,8 @@ import { answer } from '../../answer'
 import { inDetail, inRow, isListed, isNamed, memberCount, postCount, visibleCircle } from '../../circles'
 import { letterOf } from '../../circles/letters'
 import { db } from '../../database'
-import { page } from '../../rows'
-import { circleMembers, circles, posts, vehicleBrands, vehicleTypes } from '../../tables'
+import { page, paging } from '../../rows'
+import { circleMembers, circles, posts, vehicleBrands, vehicles, vehicleTypes } from '../../tables'
 
 const hottest = [desc(memberCount), desc(circles.id)]
 const ofKind = (circletype: number) => eq(circles.circletype, circletype)
@@ -25,10 +25,11 @@ answer(selectItCircleList, ({ circlename, page: number, size }, { user }) => {
 })
 
 answer(selectRlCircleList, ({ areaid, page: number, size }, { user }) => {
-  const found = listed(user?.id, and(ofKind(2), isNamed(areaid)))
+  const all = listed(user?.id, and(ofKind(2), isNamed(areaid))).all()
+  const { limit, offset } = paging(number, size, 0)
   return {
-    hotPageInfo: page(found, number, size, 0),
-    sourceList: listed(user?.id, and(ofKind(2), isNamed(areaid))).all().map(circle => ({ ...circle, cityPinYin: letterOf(circle.cityName ?? '') })),
+    hotPageInfo: { list: all.slice(offset, offset + limit), total: all.length, pages: Math.ceil(all.length / limit) },
+    sourceList: all.map(circle => ({ ...circle, cityPinYin: letterOf(circle.cityName ?? '') })),
   }
 })
 
@@ -38,8 +39,19 @@ answer(selectMsCircleList, ({ brandid: text = '', page: number, size }, { user }
     .map(brand => ({ ...brand, lbImage: '', brandPinYin: letterOf(brand.lbName) })),
 }))
 
-answer(selectBdCircleList, ({ brandid = '', modelsid, friendsNum, textNum, page: number, size }, { user }) => page(
-  listed(user?.id, and(ofKind(3), eq(circles.brandid, brandid), Number(modelsid) ? eq(circles.modelsid, modelsid!) : undefined),
+/** Circles have no displacement: it is that of the market's motorcycles of the brand, in whose names the circle's model stands. */
+function hasDisplacement(brandid: string, band = '') {
+  const [from, to = 1e6] = band.match(/\d+/g)?.map(Number) ?? []
+  if (from === undefined) return undefined
+  const names = db.selectDistinct({ name: sql<string>`lower(${vehicles.lbVehicleName})` }).from(vehicles)
+    .innerJoin(vehicleBrands, eq(vehicleBrands.lbName, vehicles.lbVehicleBrand))
+    .where(and(eq(vehicleBrands.id, brandid), gt(vehicles.lbDisplacement, from), lte(vehicles.lbDisplacement, to))).all().map(({ name }) => name)
+  return sql`EXISTS (SELECT 1 FROM json_each(${JSON.stringify(names)}) WHERE instr(value, lower(coalesce(${circles.vehiclename}, ''))))`
+}
+
+answer(selectBdCircleList, ({ brandid = '', modelsid, displacement, friendsNum, textNum, page: number, size }, { user }) => page(
+  listed(user?.id,
+    and(ofKind(3), eq(circles.brandid, brandid), Number(modelsid) ? eq(circles.modelsid, modelsid!) : undefined, hasDisplacement(brandid, displacement)),
     desc(friendsNum ? memberCount : textNum ? postCount : sql`${memberCount} + ${postCount}`), desc(circles.id)),
   number, size, 0))
 
