@@ -3,14 +3,14 @@ import { mkdir, rename } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { serveStatic } from '@hono/node-server/serve-static'
 import type { Context } from 'hono'
-import sharp, { type Sharp } from 'sharp'
+import sharp from 'sharp'
 import type { Env } from '../answer'
 import { settings } from '../settings'
 
 const making = new Map<string, Promise<void>>()
 
 /** Makes a picture on its first request and keeps it. */
-export async function keep(path: string, make: () => Sharp) {
+export async function keep(path: string, make: () => { toFile: (path: string) => Promise<unknown> }) {
   if (existsSync(path)) return
   const work = making.get(path) ?? (async () => {
     await mkdir(dirname(path), { recursive: true })

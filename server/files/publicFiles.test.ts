@@ -40,3 +40,9 @@ test('a market picture is drawn in the size asked for; an unknown one is missing
   expect(await size('/pictures/moto-street-red-1.webp?x-oss-process=style/thumbnail_244x208')).toEqual([488, 416])
   expect((await get('/pictures/moto-street-pink-1.webp')).status).toBe(404)
 })
+
+test('a video of the seed is served in parts', async () => {
+  const response = await get('/pictures/clip-1.webm', { range: 'bytes=0-3' })
+  expect([response.status, response.headers.get('content-type'), Buffer.from(await response.arrayBuffer()).toString('hex')]).toEqual([206, 'video/webm', '1a45dfa3'])
+  expect((await get('/pictures/clip-9.webm')).status).toBe(404)
+})

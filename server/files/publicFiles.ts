@@ -1,5 +1,4 @@
-import { existsSync } from 'node:fs'
-import { mkdir, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Hono } from 'hono'
 import sharp from 'sharp'
@@ -30,16 +29,13 @@ publicFiles.get('/pictures/:file{[\\w-]+\\.webp}', async context => {
 
 const clips = import.meta.glob<string>('./clips/*.webm', { query: '?inline', import: 'default' })
 
-/** The seed's videos travel inside the program; the first who asks has them laid out as files, which players read in parts. */
+/** The seed's videos travel inside the program. Players read them in parts, from a file. */
 publicFiles.get('/pictures/:file{clip-\\d\\.webm}', async context => {
   const file = context.req.param('file')
+  const clip = await clips[`./clips/${file}`]?.()
+  if (!clip) return context.notFound()
   const path = join(settings.dataFolder, 'pictures', file)
-  if (!existsSync(path)) {
-    const content = await clips[`./clips/${file}`]?.()
-    if (!content) return context.notFound()
-    await mkdir(join(settings.dataFolder, 'pictures'), { recursive: true })
-    await writeFile(path, content.slice(content.indexOf(',') + 1), 'base64')
-  }
+  await keep(path, () => ({ toFile: to => writeFile(to, clip.slice(clip.indexOf(',') + 1), 'base64') }))
   return serveFile(context, path)
 })
 
