@@ -1,6 +1,6 @@
 import { and, count, desc, eq, inArray, notInArray, sql } from 'drizzle-orm'
 import { union } from 'drizzle-orm/sqlite-core'
-import { deleteCircleMember, insertMember, selectJoinUserList, selectMemberList, selectSalesBusinessList } from '../../../src/api/circle'
+import { deleteCircleMember, insertMember, selectJoinUserList, selectMemberList } from '../../../src/api/circle'
 import { nameOf } from '../../../src/shared/people/person'
 import { answer } from '../../answer'
 import { isListed, join, leave, nameOfCircle, visibleCircle } from '../../circles'
@@ -12,10 +12,6 @@ import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
 import { circleApplications, circleMembers, circles, follows, users } from '../../tables'
-
-const lines = ['摩托车销售', '二手车交易', '维修保养', '改装定制', '骑行装备', '租赁', '驾驶培训', '赛事活动', '媒体内容', '其他']
-
-answer(selectSalesBusinessList, () => lines.map((salesbusinessname, n) => ({ id: String(n + 1), salesbusinessname })))
 
 /** The name under which a user is shown. */
 const shownName = sql`coalesce(nullif(${users.lbWechatNickname}, ''), nullif(${users.lbAlipayNickname}, ''), ${users.lbNickname}, '')`
