@@ -1,3 +1,5 @@
+import { provinces } from '../src/shared/places/regionTree'
+
 /** The districts of the cities where the market has motorcycles, each with its centre, longitude first. */
 const districts: Record<string, Record<string, [number, number]>> = {
   '北京市 北京市': {
@@ -61,3 +63,9 @@ export function placeAt(lng: number, lat: number): Place | undefined {
   }
   return nearest
 }
+
+const cities = provinces.flatMap(({ children }) => children.map(({ label }) => label)).filter(label => !label.includes('直辖'))
+
+/** The city that an address names first, as the pickers have it. */
+export const cityNamedIn = (address: string) =>
+  cities.filter(city => address.includes(city)).sort((one, other) => address.indexOf(one) - address.indexOf(other))[0]

@@ -12,7 +12,7 @@ import { holdsViolationDeposit } from './statuses'
 /** What a motorcycle is rented for. */
 
 /** What the policies cover: accidents in units of 10,000 yuan, the rest in yuan and fractions of the damage. */
-const cover = {
+export const cover = {
   lbRidingAccidentCoverage: 22,
   lbRidingAccidentProportion: 100,
   lbCarDamageInsuranceCover: 5000, // the agreement allows no more
@@ -25,7 +25,7 @@ const cover = {
 }
 
 /** The platform insures accident and damage where the owner doesn't, in yuan per copy and day. */
-const platform = { accident: 10, damage: 15 }
+export const platform = { accident: 10, damage: 15 }
 
 /** The same for every motorcycle, as the contract and several pages say. */
 const violationDeposit = 1500

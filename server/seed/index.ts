@@ -11,6 +11,8 @@ import { seedOrders } from './orders'
 import { seedPeople } from './people'
 import { seedPosts } from './posts'
 import { seedPurchases } from './purchases'
+import { seedRideReviews } from './rideReviews'
+import { seedRides } from './rides'
 import { seedVehicleMessages } from './vehicleMessages'
 import { seedVehicles } from './vehicles'
 
@@ -18,6 +20,7 @@ export { clubs } from './circles'
 export { seedMany } from './many'
 export { seedManyPosts } from './manyPosts'
 export { password, people, type Person } from './people'
+export { trips } from './rides'
 export { bikes } from './vehicles'
 
 /** Fills an empty database with a small market. */
@@ -37,5 +40,7 @@ export function seed(): void {
     seedAnnouncements()
     seedCircles()
     seedPosts()
+    seedRides()
+    seedRideReviews()
   })
 }

@@ -34,6 +34,8 @@ export interface Activity extends MyActivityRow {
   lb_head_url: string | null
   /** 1 casual ride, 2 touring group: only the latter has fees. */
   lb_cycling_activities_type: number
+  /** Days of a casual ride. */
+  setout_duration: number | null
   total_fee: number | null
   registration_fee: number | null
   balance_fee: number | null
@@ -45,7 +47,7 @@ export interface Activity extends MyActivityRow {
   vehicle_requirements: string
   /** Riding accident insurance, in spite of the name: 1 everyone must take it, 2 everyone may. */
   lb_car_damage_insurance_expire: number
-  /** Its price a day. */
+  /** Its price a day, today's. */
   lb_if_riding_accident: number
   /** Its days. */
   insurance_duration: number | null
@@ -101,7 +103,7 @@ export interface NewActivity {
 }
 
 /** Yuan a day. */
-interface InsurancePrices {
+export interface InsurancePrices {
   lbRidingAccident: number
   lbCarDamageInsurance: number
   /** Liability. */
@@ -139,9 +141,12 @@ export const cancelrelease = post<{ id: Id }>('/lbCyclingActivities/cancelreleas
 /** Copies of each insurance, 0 or null = none. */
 export interface SignUp extends PersonInRow {
   create_time: string
-  lb_mobile: string
-  lb_emergency_contact: string
-  lb_emergency_contact_mobile: string
+  /** 2 = paid and not cancelled. */
+  form: number
+  // for the publisher alone
+  lb_mobile: string | null
+  lb_emergency_contact: string | null
+  lb_emergency_contact_mobile: string | null
   lb_riding_accident_number: number | null
   lb_car_damage_insurance_number: number | null
   lb_tertium_quid_number: number | null
@@ -200,6 +205,7 @@ export const findMyreleasenumber =
 
 export interface ActivityReview extends PersonInRow {
   id: Id
+  /** Made up in an anonymous review, as in the replies below it. */
   lb_user_id: Id
   /** 1 public, 2 anonymous: then `anonymous_name` is shown. */
   lb_evaluate_type: number
@@ -212,6 +218,8 @@ export interface ActivityReview extends PersonInRow {
   lb_evaluation_content_type: number
   lb_evaluation_content_imag: PictureList
   create_time: string
+  /** The same. */
+  time: string
   pnglunjihe: ActivityReviewReply[]
 }
 

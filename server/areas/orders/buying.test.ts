@@ -21,7 +21,7 @@ import { Refusal } from '../../refusal'
 import { people, seed } from '../../seed'
 import { orderIn } from '../../seed/orders'
 import { purchaseIn } from '../../seed/purchases'
-import { ledger, orders, purchases, systemMessages, users, vehicles } from '../../tables'
+import { ledger, orders, purchases, rides, systemMessages, users, vehicles } from '../../tables'
 
 beforeAll(seed)
 
@@ -165,6 +165,7 @@ test('buyer and seller can call each other, and neither of them can leave before
   const user = (id: Id) => db.select().from(users).where(eq(users.id, id)).get()!
   const courier = await phone(people.courier)
   db.update(vehicles).set({ lbIsShelf: 2 }).where(eq(vehicles.lbUploadingUserId, people.courier)).run()
+  db.update(rides).set({ overTime: '2026-01-01 00:00:00' }).run()
   const number = () => othersAccount(user(people.courier), people.merchantC).lbMobile
   const { result } = await courier(immediatelyBuyCar, { vehicleId: '2308', money: '54000', type: 2, userId: people.courier })
   expect(number()).toBeNull()

@@ -1,0 +1,32 @@
+import { providerOf } from '../../src/shared/orders/payType'
+import { platform, settle, type Share } from '../ledger'
+import type { SignUp } from '../tables'
+
+export const signUpStatus = {
+  unpaid: 1,
+  paid: 2,
+  checkedIn: 3,
+  /** Cancelled in time, by the rider or the organiser */
+  refunded: 4,
+  /** Cancelled by the rider when nothing is given back any more */
+  forfeited: 5,
+  /** Called off by the organiser when the ride had begun: the policies have served */
+  feeReturned: 6,
+} as const
+
+const at = signUpStatus
+
+/** Have a place. */
+export const coming: number[] = [at.paid, at.checkedIn]
+export const cancelled: number[] = [at.refunded, at.forfeited, at.feeReturned]
+
+/** The fee is held for the organiser until the ride has ended. The platform keeps its charge in any case. */
+export function settleSignUp({ id, status, userId, organiserId, lbPayType, lbRegistrationFee, lbServiceCharge, premium, feeHeld }: SignUp, paid = 0) {
+  const all: Share[] = [
+    { wallet: platform, purpose: 'serviceCharge', amount: lbServiceCharge },
+    { wallet: platform, purpose: 'premium', amount: premium },
+    { wallet: organiserId, earning: 'organiser', held: feeHeld, purpose: 'fee', amount: lbRegistrationFee },
+  ]
+  const kept = status === at.unpaid ? 0 : status === at.refunded ? 1 : status === at.feeReturned ? 2 : 3
+  return settle({ kind: 'signUp', recordId: id, paidBy: providerOf(lbPayType) }, userId, all.slice(0, kept), paid)
+}
