@@ -22,6 +22,9 @@ export function page<Row>(query: Listing<Row>, number: string | undefined, size:
   return { list: query.limit(limit).offset(offset).all(), total, pages: Math.ceil(total / limit) }
 }
 
+/** What somebody searches for, word by word. Each one is compared with every row: of an endless text only the start is read. */
+export const wordsIn = (text = '') => [...new Set(text.trim().slice(0, 100).split(/\s+/).filter(Boolean))]
+
 /** Is the column one of these? There may be more of them than a statement takes parameters. */
 export const isOneOf = (column: SQLWrapper, values: string[]) => sql`${column} IN (SELECT value FROM json_each(${JSON.stringify(values)}))`
 

@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { wordsIn } from '../rows'
 import { drawTown } from './picture'
 import { addressAt, known, near, type Address, type Found } from './town'
 
@@ -57,7 +58,7 @@ map.get('/place/around', context => {
 
 map.get('/place/text', context => {
   const { keywords = '', city = '', offset } = context.req.query()
-  const words = keywords.split(/\s+/).filter(Boolean)
+  const words = wordsIn(keywords)
   const found = known().filter(({ name, place, house }) =>
     words.every(word => `${place.province}${place.city}${place.district}${house} ${name}`.includes(word)))
   const here = (place: Found) => Number(Boolean(city) && place.place.city === city)

@@ -15,6 +15,7 @@ test('the map service answers as the real one, which gives an empty list for wha
   expect(await component('87,43')).toMatchObject({ province: [], city: [], district: [] })
   const names = async (query: string) => (await (await app.request(`/v3/place/${query}`)).json() as { pois: { name: string; cityname: string }[] }).pois
   expect((await names('text?keywords=西湖'))[0]).toMatchObject({ name: '西湖区', cityname: '杭州市' })
+  expect((await names(`text?keywords=西湖${'+区'.repeat(50)}+nowhere`)).length, 'of an endless search the start counts').toBeGreaterThan(0)
   expect((await names('text?keywords=地铁站&city=成都市'))[0]!.cityname).toBe('成都市')
   expect(await names(`around?location=${centre('海淀区')}&radius=1000`)).toHaveLength(20)
   const picture = await app.request('/v3/staticmap?location=116.44,39.92&zoom=15&size=300*99999')

@@ -3,7 +3,7 @@ import { newDate } from '../../src/shared/newDate'
 import { bands, type Band } from '../../src/shared/vehicles/vehicleFilter'
 import { db } from '../database'
 import { reservedVehicles } from '../purchases'
-import { paging, wire } from '../rows'
+import { paging, wire, wordsIn } from '../rows'
 import { searchedText, users, vehicles, vehicleTypes } from '../tables'
 
 /** What the lists of motorcycles have in common. */
@@ -41,7 +41,7 @@ type Kind = keyof typeof banded
 
 /** What of a list's vehicles fits. A name or code that is missing, empty or unknown means "any", and so does "全部". */
 export function fitting(asked: Asked, codes: Partial<Record<Kind, string>> = {}, firstCode = 0) {
-  const words = asked.concentText?.toLowerCase().split(/\s+/).filter(Boolean) ?? []
+  const words = wordsIn(asked.concentText?.toLowerCase())
   const city = words.find(word => cityNamed(word))
   return and(
     shown,

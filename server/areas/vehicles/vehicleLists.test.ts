@@ -96,6 +96,7 @@ test('a region narrows, empty names and "全部" do not; a search may name anoth
   expect(await ids({ lb_city: '北京市', concentText: '踏板' })).toEqual(['2006'])
   expect(await ids({ lb_city: '北京市', concentText: '杭州 越野车' })).toEqual(['2205'])
   expect(await ids({ lb_city: '北京市', concentText: '100%_\'"' })).toEqual([])
+  expect(await ids({ lb_city: '北京市', concentText: `鹿野${' x5'.repeat(5000)} nowhere` }), 'of an endless search the start counts').toEqual(['2003'])
   expect(await ids({ lb_city: '北京市', type: 'constructor' })).toEqual(inBeijing)
 })
 
