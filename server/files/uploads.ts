@@ -4,7 +4,7 @@ import { mkdir, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promi
 import { join } from 'node:path'
 import { eq } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
-import sharp from 'sharp'
+import sharp, { type Sharp } from 'sharp'
 import { config } from '../../src/config'
 import { reply, type Env } from '../answer'
 import { db } from '../database'
@@ -35,11 +35,17 @@ const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" 
   <path stroke="#fff" stroke-opacity=".4" d="M-4 4 4-4M0 64 64 0M60 68l8-8"/>
   <path stroke="#000" stroke-opacity=".2" d="M0 32 32 0M32 64l32-32"/></svg>`)
 
+/** A picture's format, when users may send it. A drawing (SVG) isn't one: it can keep the machine busy for minutes. */
+export async function formatOf(picture: Sharp) {
+  const { format } = await picture.metadata()
+  if (!isPicture(`.${format}`)) throw new Error(`a picture of the kind ${format}`)
+  return format
+}
+
 /** Turns a picture upright and drops what the phone wrote into it, the place above all. */
 async function cleanPicture(path: string, kind: Kind) {
   const picture = sharp(path, { animated: true, limitInputPixels: 1e8 })
-  const { format } = await picture.metadata()
-  if (!isPicture(`.${format}`)) throw new Error(`a picture of the kind ${format}`)
+  const format = await formatOf(picture)
   picture.autoOrient().resize(longestSide[kind], longestSide[kind], { fit: 'inside', withoutEnlargement: true })
   if (kind === 'papers') picture.composite([{ input: stripes, tile: true }])
   await writeFile(path, await picture.toBuffer())

@@ -17,6 +17,12 @@ beforeAll(seed)
 const folder = join(settings.dataFolder, 'uploads')
 const papers = (userId: Id) => [1, 2].map(n => `papers-${userId}-${n}.png`)
 
+test('a drawing is no signature: to draw it could take minutes', async () => {
+  const rider = await phone(people.rider)
+  const data = `data:image/png;base64,${Buffer.from('<svg xmlns="http://www.w3.org/2000/svg"><path d="M5 5 80 50" stroke="#000"/></svg>').toString('base64')}`
+  expect(await rider(signature, { userId: people.rider, data })).toMatchObject({ code: 500, message: '签名图片无效，请重新签名' })
+})
+
 test('what happens while a signature is looked at holds: new papers stay, a closed account keeps nothing', async () => {
   const line = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="90" height="60"><path d="M5 5 80 50" stroke="#000"/></svg>')
   const data = `data:image/png;base64,${(await sharp(line).png().toBuffer()).toString('base64')}`

@@ -7,7 +7,7 @@ import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
 import { users, type User } from '../../tables'
-import { deletePapers, isPaperOf } from '../../files/uploads'
+import { deletePapers, formatOf, isPaperOf } from '../../files/uploads'
 
 /** In place of the recognition: what it reads on somebody's papers, nothing when they can't be read. */
 function recognised({ lbName, lbIdCard }: User) {
@@ -40,7 +40,11 @@ answer(idcertificates, async ({ userId, idCardUrl = '', drivingLicenceImg = '', 
 })
 
 /** Async, so that no picture at all fails like a broken one. */
-const looks = async (picture: Buffer) => sharp(picture, { limitInputPixels: 1e7 }).stats()
+async function looks(data: Buffer) {
+  const picture = sharp(data, { limitInputPixels: 1e7 })
+  await formatOf(picture)
+  return picture.stats()
+}
 
 answer(signature, async ({ userId, data = '' }, asker) => {
   asker.sender(userId)
