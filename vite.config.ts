@@ -78,5 +78,11 @@ export default defineConfig({
       },
     ],
   },
-  server: { port: Number(process.env.PORT ?? 8080), strictPort: true, host: true },
+  server: {
+    port: Number(process.env.PORT ?? 8080),
+    strictPort: true,
+    host: true,
+    // Phones in the same network get the app, and not the database beside it.
+    fs: { allow: ['src', 'node_modules'] },
+  },
 })
