@@ -3,11 +3,12 @@ import {
   affirmConsignee, againPayProduct, applyForRefundProductNoDeliverGoods, orderProductEvaluate, salesReturnRefund,
 } from '../../src/api/mall'
 import { productOrderState as at } from '../../src/shared/mall/productOrderState'
+import { chatUserId } from '../../src/shared/chat/chatFrames'
 import { db } from '../database'
 import { stepProductOrder, type productOrderMoves } from '../mall/moves'
 import { contentsOf } from '../mall/placing'
 import type { Given } from '../moves'
-import { addresses, productCollects, productOrders, productSpecifications } from '../tables'
+import { addresses, chatRoomMembers, productCollects, productOrders, productSpecifications } from '../tables'
 import { happenAt } from '../time'
 import { people, type Person } from './people'
 import { seedProducts } from './products'
@@ -116,6 +117,7 @@ export function seedMall() {
     buy(String(n++), turn(reviewers, nth), productId, 5 + n % 4 + nth * 6, [...received, [70, 'buyer', orderProductEvaluate, given]])
   })
   for (const [state, productId, daysAgo, road] of roads) buy(productOrderIn(state), 'rider', productId, daysAgo, road)
+  db.update(chatRoomMembers).set({ lastReadId: 99 }).where(eq(chatRoomMembers.chatUserUuid, chatUserId(people.rider))).run()
   // Merchant and clock leave them as they are until the buyer acts; only what isn't paid runs out.
   db.update(productOrders).set({ dueTime: null }).where(ne(productOrders.lbOrderDetailsType, at.unpaid)).run()
 }

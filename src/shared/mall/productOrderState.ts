@@ -33,3 +33,8 @@ export const productOrderStatus = (state: number) => statuses.get(state) ?? 0
 /** What stands behind a tab of the order list: 1 unpaid, 2 to be sent, 3 sent, 4 refunds. */
 export const statesInTab = (tab: number) =>
   [...statuses].filter(([, status]) => tab === 4 ? status > 4 : status === tab).map(([state]) => state)
+
+const listed: Record<number, string> = { 1: '待支付', 2: '等待发货', 3: '等待收货', 4: '已完成', 5: '申请退货中', 6: '退款成功' }
+
+/** How the list says where an order stands. */
+export const stateText = (lbStatus: number) => listed[lbStatus] ?? '退款失败'
