@@ -112,11 +112,12 @@ export const selectBrandList = post<{ brandname: string }, { id: Id }[]>('/lbFri
 
 // Members and owners
 
-export const selectMemberList =
-  post<Paging & { circleid: Id; username?: string }, Page<PersonInRow & { id: Id; /** 1 = the owner. */ identity: number }>>(
-    '/lbFriendsCircle/selectMemberList')
-export const selectJoinUserList =
-  post<Paging & { circleid: Id }, Page<PersonInRow & { id: Id }>>('/lbFriendsCircle/selectJoinUserList')
+/** With the user's id. */
+export type CirclePerson = PersonInRow & { id: Id }
+export type CircleMember = CirclePerson & { /** 1 = the owner. */ identity: number }
+
+export const selectMemberList = post<Paging & { circleid: Id; username?: string }, Page<CircleMember>>('/lbFriendsCircle/selectMemberList')
+export const selectJoinUserList = post<Paging & { circleid: Id }, Page<CirclePerson>>('/lbFriendsCircle/selectJoinUserList')
 export const insertMember = post<{ circleid: Id; userid: Id }>('/lbFriendsCircle/insertMember')
 export const deleteCircleMember = post<{ circleid: Id; userid: Id }>('/lbFriendsCircle/deleteCircleMember')
 export const selectSalesBusinessList =

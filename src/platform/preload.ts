@@ -15,11 +15,17 @@ const next: Partial<Record<PagePath, PagePath[]>> = {
   'pageA/carDetail/carDetail': ['pageB/order/confirmOrder', 'pageB/order/uploadIdCard', 'pageA/talk/talk'],
   'pageE/homePage/homePage': ['pageE/carDetail/carDetail'],
   'pageE/carDetail/carDetail': ['pageE/confirmOrder/confirmOrder', 'pageE/rent/rent', 'pageA/talk/talk'],
+  'pageB/hotCircle/hotCircle': ['pageD/circle/circle', 'pageA/circleList/circleList'],
+  'pageB/myCircle/myCircle': ['pageD/circle/circle'],
+  'pageD/circle/circle': ['pageD/circle/member'],
   'pageB/order/confirmOrder': ['pageB/RidingEquipment/RidingEquipment', 'pageB/order/orderInfo'],
 }
 
 /** What any page may ask with. */
-const sheets = [() => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue'), () => import('../components/order/PaymentWays.vue')]
+const sheets = [
+  () => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue'), () => import('./sheets/ItemSheet.vue'),
+  () => import('../components/order/PaymentWays.vue'),
+]
 
 // Not every browser tells when it is idle.
 const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in globalThis ? requestIdleCallback(resolve) : setTimeout(resolve, 50))

@@ -26,7 +26,7 @@ export function readLikes(kind: LikedKind, record: Liked) {
   known.add(record)
   const key = keyOf(kind, record)
   // What was asked for before a tap doesn't know of it.
-  if (!sending.has(key)) all.set(key, { givelikeNum: record.givelikeNum, likenum: record.likenum })
+  if (!sending.has(key)) all.set(key, { givelikeNum: record.givelikeNum || 0, likenum: record.likenum || 0 })
 }
 
 export const likesOf = (kind: LikedKind, record: Liked): Likes => all.get(keyOf(kind, record)) ?? record
