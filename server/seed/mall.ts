@@ -107,7 +107,7 @@ export function seedMall() {
   insert(addresses, receivers.map(({ who, lbConsignee, lbMobile, where: [lbProvince, lbCity, lbDistrict, lbMinuteAddress] }, n) => ({
     id: String(7401 + n), lbUserId: people[who], lbConsignee, lbMobile, lbProvince, lbCity, lbDistrict, lbMinuteAddress, lbIfDefault: n === 1 ? 1 : 2,
   })))
-  insert(productCollects, ['7001', '7016', '7026', '7028'].map((lbProductId, n) => ({ userId: people.rider, lbProductId, createTime: day(-n, '21:10') })))
+  insert(productCollects, ['7001', '7016', '7026', '7028'].map((lbProductId, n) => ({ userId: people.rider, lbProductId, createTime: day(-1 - n, '21:10') })))
 
   let n = 7600
   for (const [productId, said] of Object.entries(opinions)) said.forEach(([lbCount, stars, photos = 0], nth) => {

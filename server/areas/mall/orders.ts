@@ -1,4 +1,4 @@
-import { and, count, desc, eq, inArray } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, ne } from 'drizzle-orm'
 import {
   affirmConsignee, againPayProduct, applyForRefundProductNoDeliverGoods, applyRefundProductOrderDetails, createProductOrder, deleteProductOrder,
   findKuaiDiCode, myProductOrderList, myProductOrderNum, orderProductEvaluate, queryProductOrderDetails, remindDeliverGoods, salesReturnRefund,
@@ -29,7 +29,7 @@ const shown = ({ lbPayType, hidden: _, dueTime: __, ...order }: ProductOrder) =>
 
 const inTab = (userId: string, tab: number) => and(
   eq(productOrders.lbUserId, userId), eq(productOrders.hidden, false),
-  inArray(productOrders.lbOrderDetailsType, tab ? statesInTab(tab) : [1, 2, 3, 4].flatMap(statesInTab)))
+  tab ? inArray(productOrders.lbOrderDetailsType, statesInTab(tab)) : ne(productOrders.lbOrderDetailsType, at.gone))
 
 answer(myProductOrderList, ({ userId, lbPayStatus, pageNum, pageSize }, asker) => {
   const { list, ...counts } = page(
