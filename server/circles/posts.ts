@@ -3,10 +3,10 @@ import type { MixedPost } from '../../src/api/circle'
 import type { PersonInRow } from '../../src/api/user'
 import { db } from '../database'
 import { commentsOn, likedBy } from '../opinions'
-import { personInRow } from '../people/accounts'
+import { peopleInRows } from '../people/accounts'
 import { refuse } from '../refusal'
 import { isOneOf } from '../rows'
-import { identities, posts, users, type PostKind } from '../tables'
+import { identities, posts, type PostKind } from '../tables'
 
 export const contentTypes = { article: 1, dynamic: 2, video: 3 } as const satisfies Record<PostKind, number>
 
@@ -14,21 +14,16 @@ export const contentTypes = { article: 1, dynamic: 2, video: 3 } as const satisf
 export const postBy = (kind: PostKind, id = '') =>
   db.select().from(posts).where(and(eq(posts.id, id), eq(posts.kind, kind))).get() ?? refuse('该内容已被删除')
 
-const nobody: PersonInRow = {
-  lb_wechat_nickname: null, lb_alipay_nickname: null, lb_nickname: null, lb_wechat_url: null, lb_alipay_url: null, lb_head_url: null,
-}
-
 /** Puts the author's names and pictures to each row: those of the identity where the staff have posted. */
 export function withAuthors<Row extends { userid: string; robotid?: string | null }>(rows: Row[]) {
-  const people = new Map(db.select({ id: users.id, ...personInRow }).from(users)
-    .where(isOneOf(users.id, rows.map(({ userid }) => userid))).all().map(({ id, ...person }) => [id, person]))
+  const personOf = peopleInRows(rows.map(({ userid }) => userid))
   const posing = new Map(db.select().from(identities).where(isOneOf(identities.id, rows.flatMap(({ robotid }) => robotid ?? []))).all()
     .map(({ id, robotName, robotUrl }): [string, PersonInRow] => [id, {
       lb_wechat_nickname: robotName, lb_alipay_nickname: robotName, lb_nickname: robotName,
       lb_wechat_url: robotUrl, lb_alipay_url: robotUrl, lb_head_url: robotUrl,
     }]))
   return rows.map(({ robotid, ...row }) =>
-    ({ ...row, ...(robotid ? posing.get(robotid) : people.get(row.userid)) ?? nobody, robotstate: robotid ? 2 : 1 }))
+    ({ ...row, ...posing.get(robotid ?? '') ?? personOf(row.userid), robotstate: robotid ? 2 : 1 }))
 }
 
 /** The columns of a list that mixes the kinds; `mixed` makes its rows of them. */

@@ -1,6 +1,8 @@
-import type { Account, UserProfile } from '../../src/api/user'
+import type { Account, PersonInRow, UserProfile } from '../../src/api/user'
+import { db } from '../database'
 import { balance, earningsOf } from '../ledger'
 import { refuse } from '../refusal'
+import { isOneOf } from '../rows'
 import { users, type User } from '../tables'
 
 /** What only the user may read, and the other party of an order where that needs it. */
@@ -18,6 +20,16 @@ export const personInRow = {
   lb_wechat_url: users.lbWechatUrl,
   lb_alipay_url: users.lbAlipayUrl,
   lb_head_url: users.lbHeadUrl,
+}
+
+const nobody: PersonInRow = {
+  lb_wechat_nickname: null, lb_alipay_nickname: null, lb_nickname: null, lb_wechat_url: null, lb_alipay_url: null, lb_head_url: null,
+}
+
+/** The same for the few rows of a page that has been found without them: `peopleInRows(ids)(id)`. */
+export function peopleInRows(ids: string[]) {
+  const known = new Map(db.select({ id: users.id, ...personInRow }).from(users).where(isOneOf(users.id, ids)).all().map(({ id, ...person }) => [id, person]))
+  return (id: string): PersonInRow => known.get(id) ?? nobody
 }
 
 /** A user's record for the wire, as the user reads it. */

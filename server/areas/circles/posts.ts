@@ -28,7 +28,7 @@ const newest = [desc(posts.createTime), desc(posts.id)]
 
 answer(selectContentTypeList, ({ circleid, sortstate, page: number, size }, { user }) => {
   const { id } = visibleCircle(circleid, user?.id)
-  if (user) db.update(circleMembers).set({ seenTime: stamp() }).where(and(eq(circleMembers.circleid, id), eq(circleMembers.userid, user.id))).run()
+  if (user && !Number(number)) db.update(circleMembers).set({ seenTime: stamp() }).where(and(eq(circleMembers.circleid, id), eq(circleMembers.userid, user.id))).run()
   const { list, ...counts } = page(
     db.select(mixedRow(user?.id)).from(posts).where(eq(posts.circleid, id)).orderBy(...sortstate === '2' ? [desc(posts.likenum)] : [], ...newest),
     number, size, 0)
