@@ -3,15 +3,16 @@ import { circleName } from '../../src/shared/circles/circleName'
 import { db, together } from '../database'
 import { refuse } from '../refusal'
 import { circleMembers, circles, posts, vehicleBrands, vehicleTypes, type CircleRecord } from '../tables'
+import { stamp } from '../time'
 
 export const circleBy = (id = '') => db.select().from(circles).where(eq(circles.id, id)).get() ?? refuse('该圈子不存在')
 
 export const isListed = eq(circles.audit, 2)
 
-/** One that the staff have not approved is there for its creator alone, who can't do anything with it yet. */
+/** One that the staff have not approved is there for its creator alone; without a viewer it is there for nobody. */
 export function visibleCircle(id: string | undefined, viewerId?: string): CircleRecord {
   const circle = circleBy(id)
-  return circle.audit === 2 || circle.userid === viewerId ? circle : refuse('该圈子正在审核中')
+  return circle.audit === 2 || circle.userid === viewerId ? circle : refuse('该圈子尚未通过审核')
 }
 
 export const isMember = (circleid: string, userid: string) =>
@@ -28,6 +29,10 @@ export const leave = (circleid: string, userid: string) => together(() => {
   db.delete(circles).where(and(owned, not(isListed))).run()
   db.update(circles).set({ userid: null, circlemain: null, releasewechat: null }).where(owned).run()
 })
+
+/** What is posted from now on is new to this member. */
+export const noteLook = (circleid: string, userid: string) => db.update(circleMembers).set({ seenTime: stamp() })
+  .where(and(eq(circleMembers.circleid, circleid), eq(circleMembers.userid, userid))).run()
 
 const ofCircle = eq(circleMembers.circleid, circles.id)
 export const memberCount = db.$count(circleMembers, ofCircle)

@@ -1,14 +1,17 @@
-import { and, eq } from 'drizzle-orm'
+import { and, desc, eq, type SQL } from 'drizzle-orm'
 import type { MixedPost } from '../../src/api/circle'
+import type { Page } from '../../src/api/endpoint'
 import type { PersonInRow } from '../../src/api/user'
 import { db } from '../database'
 import { commentsOn, likedBy } from '../opinions'
 import { peopleInRows } from '../people/accounts'
 import { refuse } from '../refusal'
-import { isOneOf } from '../rows'
+import { isOneOf, page } from '../rows'
 import { identities, posts, type PostKind } from '../tables'
 
-export const contentTypes = { article: 1, dynamic: 2, video: 3 } as const satisfies Record<PostKind, number>
+export const newest = [desc(posts.createTime), desc(posts.id)]
+
+const contentTypes = { article: 1, dynamic: 2, video: 3 } as const satisfies Record<PostKind, number>
 
 /** A post of one kind; ids travel with their kind. */
 export const postBy = (kind: PostKind, id = '') =>
@@ -26,25 +29,26 @@ export function withAuthors<Row extends { userid: string; robotid?: string | nul
     ({ ...row, ...posing.get(robotid ?? '') ?? personOf(row.userid), robotstate: robotid ? 2 : 1 }))
 }
 
-/** The columns of a list that mixes the kinds; `mixed` makes its rows of them. */
-export const mixedRow = (viewerId: string | undefined) => ({
-  id: posts.id,
-  kind: posts.kind,
-  userid: posts.userid,
-  robotid: posts.robotid,
-  circleid: posts.circleid,
-  content: posts.content,
-  othertext: posts.othertext,
-  location: posts.location,
-  boutique: posts.boutique,
-  placedtop: posts.placedtop,
-  likenum: posts.likenum,
-  viewsnum: posts.viewsnum,
-  create_time: posts.createTime,
-  countNum: commentsOn(posts.kind, posts.id),
-  givelikeNum: likedBy(viewerId, posts.kind, posts.id),
-})
-
-type Selected = Omit<MixedPost, keyof PersonInRow | 'contenttype' | 'robotstate'> & { kind: PostKind; robotid: string | null }
-
-export const mixed = (rows: Selected[]): MixedPost[] => withAuthors(rows).map(({ kind, ...row }) => ({ ...row, contenttype: contentTypes[kind] }))
+/** One page of a list that mixes the kinds, in this order, else the newest first. */
+export function mixedPosts(which: SQL | undefined, viewerId: string | undefined, { page: number, size }: { page?: string; size?: string }, ...order: SQL[]): Page<MixedPost> {
+  const { list, ...counts } = page(
+    db.select({
+      id: posts.id,
+      kind: posts.kind,
+      userid: posts.userid,
+      robotid: posts.robotid,
+      circleid: posts.circleid,
+      content: posts.content,
+      othertext: posts.othertext,
+      location: posts.location,
+      boutique: posts.boutique,
+      placedtop: posts.placedtop,
+      likenum: posts.likenum,
+      viewsnum: posts.viewsnum,
+      create_time: posts.createTime,
+      countNum: commentsOn(posts.kind, posts.id),
+      givelikeNum: likedBy(viewerId, posts.kind, posts.id),
+    }).from(posts).where(which).orderBy(...order, ...newest),
+    number, size, 0)
+  return { ...counts, list: withAuthors(list).map(({ kind, ...row }) => ({ ...row, contenttype: contentTypes[kind] })) }
+}

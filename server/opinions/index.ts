@@ -47,7 +47,7 @@ export const about = (table: typeof likes | typeof reports | typeof comments, ki
 
 // --- likes ---------------------------------------------------------------------------------------
 
-/** Whatever adds or removes a like does so here. */
+/** Whatever adds or removes a like does so here; with a record that is deleted they go by themselves. */
 const changeLikes = (kind: string, recordId: string, change: () => void) => together(() => {
   change()
   kinds.get(kind)?.keepLikes?.(recordId, db.select({ count: count() }).from(likes).where(about(likes, kind, recordId)).get()!.count)

@@ -104,6 +104,9 @@ const faces = [
   'none #1f1c1c #f7d3b5 #a9c5ee #ffffff jet', 'short #b9bec6 #eec19b #9fc4bd #8a5230 beard',
   'bob #6b3f25 #f8d8bd #f9db00 #e0312b glasses', 'curls #1f1c1c #d9a074 #f6a6a0 #2f3a4f shades',
   'bun #4a2f22 #f3c9a5 #b5dfc0 #f9db00 glasses', 'none #23262c #eab98f #ffd08a #3a3e46 full', 'tail #1f1c1c #f7d3b5 #c9ced6 #b4483a cap',
+  // and of those whom the platform posts as
+  'bun #2b2523 #f8d8bd #f9db00 #2b2e34', 'short #1f1c1c #eab98f #8ecae6 #f9db00 cap', 'parted #4a2f22 #f3c9a5 #b5dfc0 #3d4a66 glasses',
+  'none #23262c #f3c9a5 #f9db00 #2b2e34 jet',
 ].map(face => face.split(' '))
 export const avatarCount = faces.length
 

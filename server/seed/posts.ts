@@ -110,7 +110,7 @@ const fans: Person[] = ['rider', 'nurse', 'photographer', 'student', 'courier', 
 
 export function seedPosts() {
   // The first is the platform itself; requests call it "no identity picked".
-  insert(identities, ['客服小摩女', '阿摩说车', '骑行小百科', '摩友日报'].map((robotName, n) => ({ id: String(n + 1), robotName, robotUrl: picture(`avatar-${21 + n}`) })))
+  insert(identities, ['客服小摩女', '阿摩说车', '骑行小百科', '摩友日报'].map((robotName, n) => ({ id: String(n + 1), robotName, robotUrl: picture(`avatar-${25 + n}`) })))
 
   const homes = new Map(db.select().from(users).all().map(({ id, lbCity }) => [id, lbCity ?? '']))
   const kinds = new Map(db.select().from(circles).all().map(({ id, circletype }) => [id, circletype]))

@@ -1,21 +1,19 @@
 import { and, desc, eq, sql } from 'drizzle-orm'
 import {
-  delArticleGiveLike, delDynamicGiveLike, deleteArticleInfo, delVideoGiveLike, insertArticleGiveLike, insertArticleReport, insertDynamicGiveLike, insertDynamicReport,
-  insertVideoGiveLike, insertVideoReport, selectBoutiqueArticle, selectCircleMgrList, selectContentTypeList, selectHotCircleTopic,
-  selectPlacedtopArticle, updateArticleBoutique, updateArticlePlacedtop,
+  delArticleGiveLike, delDynamicGiveLike, deleteArticleInfo, delVideoGiveLike, insertArticleGiveLike, insertArticleReport,
+  insertDynamicGiveLike, insertDynamicReport, insertVideoGiveLike, insertVideoReport, selectBoutiqueArticle, selectCircleMgrList,
+  selectContentTypeList, selectHotCircleTopic, selectPlacedtopArticle, updateArticleBoutique, updateArticlePlacedtop,
 } from '../../../src/api/circle'
 import { answer } from '../../answer'
-import { circleBy, nameOfCircle, visibleCircle } from '../../circles'
+import { circleBy, nameOfCircle, noteLook, visibleCircle } from '../../circles'
 import { removePost } from '../../circles/posting'
-import { mixed, mixedRow, postBy, withAuthors } from '../../circles/posts'
+import { mixedPosts, newest, postBy, withAuthors } from '../../circles/posts'
 import { checkMay } from '../../circles/rights'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { like, report, takesOpinions, unlike } from '../../opinions'
-import { page } from '../../rows'
 import type { Asker } from '../../session'
-import { circleMembers, posts, topics } from '../../tables'
-import { stamp } from '../../time'
+import { posts, topics } from '../../tables'
 
 for (const kind of ['article', 'dynamic', 'video'] as const) {
   takesOpinions(kind, recordId => {
@@ -24,22 +22,15 @@ for (const kind of ['article', 'dynamic', 'video'] as const) {
   }, (id, likenum) => db.update(posts).set({ likenum }).where(eq(posts.id, id)).run())
 }
 
-const newest = [desc(posts.createTime), desc(posts.id)]
-
-answer(selectContentTypeList, ({ circleid, sortstate, page: number, size }, { user }) => {
+answer(selectContentTypeList, ({ circleid, sortstate, ...paging }, { user }) => {
   const { id } = visibleCircle(circleid, user?.id)
-  if (user && !Number(number)) db.update(circleMembers).set({ seenTime: stamp() }).where(and(eq(circleMembers.circleid, id), eq(circleMembers.userid, user.id))).run()
-  const { list, ...counts } = page(
-    db.select(mixedRow(user?.id)).from(posts).where(eq(posts.circleid, id)).orderBy(...sortstate === '2' ? [desc(posts.likenum)] : [], ...newest),
-    number, size, 0)
-  return { ...counts, list: mixed(list) }
+  if (user && !Number(paging.page)) noteLook(id, user.id)
+  return mixedPosts(eq(posts.circleid, id), user?.id, paging, ...sortstate === '2' ? [desc(posts.likenum)] : [])
 })
 
-answer(selectBoutiqueArticle, ({ circleid, page: number, size }, { user }) => {
-  const { id } = visibleCircle(circleid, user?.id)
-  const { list, ...counts } = page(
-    db.select(mixedRow(user?.id)).from(posts).where(and(eq(posts.circleid, id), eq(posts.boutique, 1))).orderBy(...newest), number, size, 0)
-  return { ...counts, list: mixed(list).map(post => ({ ...post, title: post.content, imagesarr: post.othertext })) }
+answer(selectBoutiqueArticle, ({ circleid, ...paging }, { user }) => {
+  const { list, ...counts } = mixedPosts(and(eq(posts.circleid, visibleCircle(circleid, user?.id).id), eq(posts.boutique, 1)), user?.id, paging)
+  return { ...counts, list: list.map(article => ({ ...article, title: article.content, imagesarr: article.othertext })) }
 })
 
 answer(selectPlacedtopArticle, ({ circleid }, { user }) =>
@@ -50,12 +41,8 @@ answer(selectHotCircleTopic, ({ circleid }, { user }) => withAuthors(
   db.select({ id: topics.id, userid: topics.userid, topicname: topics.topicname }).from(topics)
     .where(eq(topics.circleid, visibleCircle(circleid, user?.id).id)).orderBy(desc(topics.createTime), desc(topics.id)).limit(10).all()))
 
-answer(selectCircleMgrList, ({ userid, circletype, page: number, size }, asker) => {
-  const { id } = asker.staff(userid)
-  const { list, ...counts } = page(
-    db.select(mixedRow(id)).from(posts).where(eq(posts.circletype, Number(circletype))).orderBy(...newest), number, size, 0)
-  return { ...counts, list: mixed(list) }
-})
+answer(selectCircleMgrList, ({ userid, circletype, ...paging }, asker) =>
+  mixedPosts(eq(posts.circletype, Number(circletype)), asker.staff(userid).id, paging))
 
 const mark = (what: 'placedtop' | 'boutique', id: string | undefined, sent: string | undefined, asker: Asker) => {
   const article = postBy('article', id)
