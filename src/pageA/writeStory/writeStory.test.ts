@@ -88,7 +88,7 @@ test('the photo wall grows; a batch that fails says so and goes along with the n
   fails(upload, 'offline')
   await addPictures(2)
   await tap('确认上传')
-  expect(toast.asked).toEqual([['图片上传失败，请重试'], ['还有照片未上传，请点击重试']])
+  expect(toast.asked).toEqual([['上传失败'], ['还有照片未上传，请点击重试']])
   fails(upload, { body: { code: 200, message: '', result: '/uploads/2.webp' } })
   await addPictures(13)
   expect(screen().queryByLabelText('添加照片')).toBeNull()

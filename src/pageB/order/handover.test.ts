@@ -41,7 +41,7 @@ test('the pick-up needs a reading that is a number and its photo, sends what was
   fails(upload, 'offline')
   await addPictures('上传装备损伤照片:', 2)
   await tap('确认取车')
-  expect(toasts().slice(-2)).toEqual(['图片上传失败，请重试', '还有照片未上传，请点击重试'])
+  expect(toasts().slice(-2)).toEqual(['上传失败', '还有照片未上传，请点击重试'])
   fails(upload, isStored)
   await tap('点击重试')
   confirm.answers(false, true, true)
