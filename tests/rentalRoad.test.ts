@@ -4,20 +4,10 @@ import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { rentalStates } from '../src/pages/order/rentalStates'
 import { timeText } from '../src/shared/newDate'
-import { at, front, go, newPhone, pick, rewriteReplies, signIn, tap } from './support/browser'
-
-const photo = 'src/assets/night-ride.webp'
+import { addPhotos, at, front, go, newPhone, pick, rewriteReplies, signIn, tap } from './support/browser'
 
 /** The newest order with somebody. */
 const card = (phone: Page, name: string) => front(phone).locator('.order-card', { hasText: name }).first()
-
-async function addPhotos(phone: Page, list: string, ...files: string[]) {
-  const section = front(phone).locator('section', { hasText: list })
-  const chooser = phone.waitForEvent('filechooser')
-  await section.getByLabel('添加照片').tap()
-  await (await chooser).setFiles(files)
-  await section.getByLabel(`查看第${files.length}张`).waitFor()
-}
 
 test('with replies in either form rider and owner go the whole road of a rental; both see each step, and the sums agree to the fen', async () => {
   const [rider, owner] = [await newPhone(), await newPhone()]
@@ -93,8 +83,8 @@ test('with replies in either form rider and owner go the whole road of a rental;
   await bothSee(24)
   await ofRider('取车')
   await front(rider).getByPlaceholder('请输入里程数').fill('1000')
-  await addPhotos(rider, '上传里程照片:', photo)
-  await addPhotos(rider, '上传车辆损伤照片:', photo, photo)
+  await addPhotos(rider, '上传里程照片:')
+  await addPhotos(rider, '上传车辆损伤照片:', 2)
   await front(rider).getByRole('button', { name: '确认取车' }).tap()
   await answer(rider, '确认里程')
   await at(rider, 'pages/order/order')
@@ -117,7 +107,7 @@ test('with replies in either form rider and owner go the whole road of a rental;
   await bothSee(10)
   await ofOwner('同意还车')
   await front(owner).getByPlaceholder('请输入里程数').fill('1200')
-  await addPhotos(owner, '上传里程照片:', photo)
+  await addPhotos(owner, '上传里程照片:')
   await tap(owner, '同意还车，同意退押')
   for (const text of ['确认提交', '确认里程', '确认扣除', '我知道了']) await answer(owner, text)
   await at(owner, 'pages/order/order')

@@ -3,15 +3,7 @@ import Sqlite from 'better-sqlite3'
 import type { Page } from 'playwright-core'
 import { expect, inject, test } from 'vitest'
 import { purchaseStates, purchaseStatus } from '../src/shared/orders/purchaseStatus'
-import { at, front, go, newPhone, signIn, tap } from './support/browser'
-
-async function addPhoto(phone: Page, section: string) {
-  const card = front(phone).locator('section', { hasText: section })
-  const chooser = phone.waitForEvent('filechooser')
-  await card.getByLabel('添加照片').tap()
-  await (await chooser).setFiles('src/assets/night-ride.webp')
-  await card.getByLabel('查看第1张').waitFor()
-}
+import { addPhotos, at, front, go, newPhone, signIn, tap } from './support/browser'
 
 test('a motorcycle is sold: from the form to the hand-over, with the money on its way', async () => {
   const [seller, buyer] = [await newPhone(), await newPhone()]
@@ -48,8 +40,8 @@ test('a motorcycle is sold: from the form to the hand-over, with the money on it
   await tap(seller, '服务承诺')
   await front(seller).getByRole('switch').first().tap()
   await seller.goBack()
-  await addPhoto(seller, '请上传车辆照片')
-  await addPhoto(seller, '请上传行驶证照片')
+  await addPhotos(seller, '请上传车辆照片')
+  await addPhotos(seller, '请上传行驶证照片')
   await front(seller).getByLabel('同意《摩托车买卖居间服务协议》').check()
   await tap(seller, '提交审核')
   await at(seller, 'pages/index/index')

@@ -78,6 +78,15 @@ export async function pick(phone: Page, which: string, ...wheels: string[]) {
   await phone.locator('.van-picker').waitFor({ state: 'hidden' })
 }
 
+/** Adds pictures to the part of a form that has this heading. */
+export async function addPhotos(phone: Page, heading: string, count = 1) {
+  const section = front(phone).locator('section', { hasText: heading })
+  const chooser = phone.waitForEvent('filechooser')
+  await section.getByLabel('添加照片').tap()
+  await (await chooser).setFiles(Array<string>(count).fill('src/assets/night-ride.webp'))
+  await section.getByLabel(`查看第${count}张`).waitFor()
+}
+
 const lastCode = (mobile: string) =>
   readFileSync(join(inject('dataFolder'), 'sms-outbox.txt'), 'utf8').split(`${mobile} 验证码`).at(-1)!.slice(0, 6)
 
