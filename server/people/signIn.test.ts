@@ -15,11 +15,12 @@ import { vehicles } from '../tables'
 beforeAll(seed)
 
 /** A browser of its own: it keeps the cookies that it is given. */
-function browser() {
+function browser(remoteAddress = '') {
   const cookies = new Map<string, string>()
   const post = async (path: string, params: object) => {
     const cookie = [...cookies].map(pair => pair.join('=')).join('; ')
-    const response = await app.request(path, { method: 'POST', headers: { cookie }, body: new URLSearchParams(params as Record<string, string>) })
+    const response = await app.request(path, { method: 'POST', headers: { cookie }, body: new URLSearchParams(params as Record<string, string>) },
+      { incoming: { socket: { remoteAddress } } })
     for (const set of response.headers.getSetCookie()) {
       const [, name = '', value = ''] = /^(\w+)=([^;]*)/.exec(set) ?? []
       cookies.set(name, value)
@@ -53,6 +54,21 @@ test('a code works once, for its own number, and not after five wrong tries', as
   const next = await codeFor(mobile)
   for (let i = 0; i < 5; i++) expect(await signIn(wrong(next))).toBe('验证码错误')
   expect(await signIn(next)).toBe('验证码已过期')
+})
+
+test('nobody gets on by guessing the codes of many numbers, and the others in the network keep their way in', async () => {
+  const [own, thief] = [browser('10.0.0.7'), browser('10.0.0.7')]
+  const mobile = '13800000001'
+  await own(selectUserAppLogin, { mobile, password })
+  const guesses = []
+  for (let n = 0; n < 21; n++) {
+    const code = wrong(await codeFor(`139222200${10 + n}`))
+    for (let i = 0; i < 5; i++) guesses.push((await thief(selectUserAppLogin, { mobile: `139222200${10 + n}`, code })).message)
+  }
+  expect(guesses.filter(message => message === '验证码错误')).toHaveLength(100)
+  const code = await codeFor(mobile)
+  expect((await thief(selectUserAppLogin, { mobile, code })).message).toBe('当前网络验证码错误次数过多，请稍后再试')
+  expect(await own(selectUserAppLogin, { mobile, code })).toMatchObject({ code: 200 })
 })
 
 test('a newcomer registers with the code that the sign-in has refused, and leaves no way in after leaving', async () => {

@@ -26,9 +26,9 @@ function enter(asker: Asker, user: User) {
 }
 
 /** Refuses a number that isn't the asker's or is somebody's already; gives what uses up its code. */
-function checkNewMobile(lbMobile: string, code: string, whose?: string) {
+function checkNewMobile(asker: Asker, lbMobile: string, code: string, whose?: string) {
   if (!isMobile(lbMobile)) refuse('请输入正确的手机号')
-  const useCode = checkCode(lbMobile, code, whose)
+  const useCode = checkCode(asker, lbMobile, code, whose)
   if (withMobile(lbMobile)) refuse('该手机号已被注册')
   return useCode
 }
@@ -69,7 +69,7 @@ async function checkPassword(lbMobile: string, password: string, asker: Asker) {
 
 answer(selectUserAppLogin, async ({ mobile = '', password = '', code }, asker) => {
   if (code === undefined) return enter(asker, await checkPassword(mobile, password, asker))
-  const useCode = checkCode(mobile, code)
+  const useCode = checkCode(asker, mobile, code)
   // The page goes on to the registration, which asks for a code again: this one stays good.
   const user = withMobile(mobile) ?? refuse('该手机号尚未注册')
   useCode()
@@ -110,7 +110,7 @@ function identity(asker: Asker, { lbAppOpenid, lbAlipayId }: { lbAppOpenid?: str
 answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbProvince, lbCity, lbSuperiorId = '', ...other }, asker) => {
   const number = randomInt(100_000, 1_000_000)
   return enter(asker, await setPassword(lbPassworld, () => {
-    const useCode = checkNewMobile(lbMobile, code)
+    const useCode = checkNewMobile(asker, lbMobile, code)
     const who = identity(asker, other)
     return passwordHash => {
       useCode()
@@ -133,7 +133,7 @@ answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbPr
 answer(updateUserPassword, async ({ id, phone = '', code = '', password = '' }, asker) => {
   asker.remember(await setPassword(password, () => {
     if (id !== undefined && asker.sender(id).lbMobile !== phone) refuse('请输入当前账号绑定的手机号')
-    const useCode = checkCode(phone, code)
+    const useCode = checkCode(asker, phone, code)
     const user = withMobile(phone) ?? refuse('该手机号尚未注册')
     return passwordHash => {
       useCode()
@@ -147,8 +147,8 @@ answer(updateUserPassword, async ({ id, phone = '', code = '', password = '' }, 
 answer(updateUserPhone, ({ id, oldPhone = '', newPhone = '', oldCode = '', newCode = '' }, asker) => {
   const user = asker.sender(id)
   if (user.lbMobile !== oldPhone) refuse('原手机号码不正确')
-  const useOldCode = checkCode(oldPhone, oldCode, '原手机')
-  const useNewCode = checkNewMobile(newPhone, newCode, '新手机')
+  const useOldCode = checkCode(asker, oldPhone, oldCode, '原手机')
+  const useNewCode = checkNewMobile(asker, newPhone, newCode, '新手机')
   together(() => {
     useOldCode()
     useNewCode()
@@ -157,9 +157,10 @@ answer(updateUserPhone, ({ id, oldPhone = '', newPhone = '', oldCode = '', newCo
 })
 
 /** A first number for an account that came without one. */
-function checkFirstMobile(user: User, lbMobile: string, code: string) {
+function checkFirstMobile(asker: Asker, id: string | undefined, lbMobile: string, code: string) {
+  const user = asker.sender(id)
   if (user.lbMobile) refuse('该账号已绑定手机号')
-  const useCode = checkNewMobile(lbMobile, code)
+  const useCode = checkNewMobile(asker, lbMobile, code)
   return (more: Partial<User> = {}) => together(() => {
     useCode()
     return db.update(users).set({ lbMobile, ...more }).where(eq(users.id, user.id)).returning().get()
@@ -167,12 +168,12 @@ function checkFirstMobile(user: User, lbMobile: string, code: string) {
 }
 
 answer(bindMobile, ({ userId, mobile = '', code = '' }, asker) => {
-  checkFirstMobile(asker.sender(userId), mobile, code)()
+  checkFirstMobile(asker, userId, mobile, code)()
 })
 
 answer(updateUserOldPhone, async ({ id, mobile = '', code = '', password = '' }, asker) => {
   asker.remember(await setPassword(password, () => {
-    const bind = checkFirstMobile(asker.sender(id), mobile, code)
+    const bind = checkFirstMobile(asker, id, mobile, code)
     return passwordHash => bind({ passwordHash })
   }))
 })
