@@ -5,6 +5,7 @@ import { WebSocketServer, type WebSocket } from 'ws'
 import { chatUserId, group, longestText, placeIn, readContent, writeContent, type Frame, type OutgoingMessage } from '../src/shared/chat/chatFrames'
 import { nameOf, pictureOf } from '../src/shared/people/person'
 import { db, onceStored, together } from './database'
+import { dailyLimit } from './limit'
 import { refuse, Refusal } from './refusal'
 import { isForeign, userOf } from './session'
 import { chatMessages, chatRoomMembers, chatRooms, type User } from './tables'
@@ -57,11 +58,14 @@ export function checkedContent(text = '') {
   return isRight ? text : refuse('消息格式错误')
 }
 
+export const countMessage = dailyLimit(5000, '发送的消息')
+
 /** Stores a message and hands it to the room's other members. */
 export function say(sender: User, roomId: string | undefined, content: string | undefined) {
   const from = chatUserId(sender.id)
   const { id, pair, chatRoomName } = roomOf(from, roomId)
   const chatRoomMessageSingContent = checkedContent(content)
+  countMessage(sender.id)
   const inRoom = eq(chatRoomMembers.chatRoomId, id)
   const others = db.select({ uuid: chatRoomMembers.chatUserUuid }).from(chatRoomMembers)
     .where(and(inRoom, ne(chatRoomMembers.chatUserUuid, from))).all().map(({ uuid }) => uuid)

@@ -1,29 +1,32 @@
 import { refuse } from './refusal'
+import { hour, minute } from './time'
 
-const period = 10 * 60_000
 const mostKeys = 100_000
 
 /**
- * Counts tries by key and refuses those above `most` in ten minutes. A counted try gives what takes it back. Whatever
- * comes as a key, no more than so many are remembered.
+ * Counts tries by key and refuses those above `most` in ten minutes. What weighs more than one comes with its amount. A
+ * counted try gives what takes it back. Whatever comes as a key, no more than so many are remembered.
  */
-export function limit(most: number, refusal: string) {
+export function limit(most: number, refusal: string, period = 10 * minute) {
   const tries = new Map<string, number>()
   let since = Date.now()
-  return (key: string) => {
+  return (key: string, amount = 1) => {
     if (Date.now() - since > period) {
       tries.clear()
       since = Date.now()
     }
-    const count = tries.get(key) ?? 0
-    if (count >= most) refuse(refusal)
+    const count = (tries.get(key) ?? 0) + amount
+    if (count > most) refuse(refusal)
     tries.delete(key)
-    tries.set(key, count + 1)
+    tries.set(key, count)
     const [oldest = ''] = tries.keys()
     if (tries.size > mostKeys) tries.delete(oldest)
-    return () => void tries.set(key, Math.max((tries.get(key) ?? 0) - 1, 0))
+    return () => void tries.set(key, Math.max((tries.get(key) ?? 0) - amount, 0))
   }
 }
+
+/** For what stays on the disk: nobody fills it alone. */
+export const dailyLimit = (most: number, what: string) => limit(most, `今天${what}过多，请明天再试`, 24 * hour)
 
 const running = new Map<string, Promise<unknown>>()
 

@@ -5,7 +5,7 @@ import { refuse } from '../refusal'
 const most = 200 * 2 ** 20
 
 /** The content of a form's field `file`, piece by piece as it comes. */
-async function* fileIn({ headers, body }: Request) {
+async function* fileIn({ headers, body }: Request, count: (length: number) => void) {
   const [, boundary] = /boundary="?([^";]+)/.exec(headers.get('content-type') ?? '') ?? []
   if (!boundary || !body) return
   let rest = Buffer.from('\r\n')
@@ -23,6 +23,7 @@ async function* fileIn({ headers, body }: Request) {
       else if (isFile) {
         size += passed.length
         if (size > most) refuse('文件不能超过200M')
+        count(passed.length)
         yield passed
       }
       rest = rest.subarray(passed.length + (at >= 0 ? end.length : 0))
@@ -33,8 +34,8 @@ async function* fileIn({ headers, body }: Request) {
   if (!isHead) refuse('文件不完整，请重新上传')
 }
 
-/** Writes a form's field `file` to the disk as it comes: a few videos in memory would leave none for others. */
-export async function receiveFile(request: Request, path: string) {
+/** Writes a form's field `file` to the disk as it comes: a few videos in memory would leave none for others. `count` may refuse each piece. */
+export async function receiveFile(request: Request, path: string, count: (length: number) => void) {
   if (Number(request.headers.get('content-length')) > most + 2 ** 20) refuse('文件不能超过200M')
-  await pipeline(fileIn(request), createWriteStream(path))
+  await pipeline(fileIn(request, count), createWriteStream(path))
 }

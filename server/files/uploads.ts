@@ -11,6 +11,7 @@ import { db } from '../database'
 import { resized, serveFile } from './keptPictures'
 import { hasRentedFrom } from '../orders/rentedFrom'
 import { receiveFile } from './receivedFile'
+import { dailyLimit } from '../limit'
 import { refuse } from '../refusal'
 import { Asker } from '../session'
 import { settings } from '../settings'
@@ -82,14 +83,19 @@ async function cleanVideo(path: string) {
 
 type Kind = 'public' | 'signature' | 'papers'
 
+const countFile = dailyLimit(500, '上传的文件')
+const countSpace = dailyLimit(1024 * megabytes, '上传的文件')
+
 async function store(context: Context<Env>, kind: Kind) {
   const asker = new Asker(context)
   const user = asker.sender()
+  const counted = [countFile(user.id)]
   await mkdir(incoming, { recursive: true })
   const name = `${kind === 'public' ? '' : `${kind}-${user.id}-`}${randomUUID()}`
   const received = join(incoming, name)
   try {
-    await receiveFile(context.req.raw, received)
+    // Counted as it comes: many at once would fill the disk before the first has been looked at.
+    await receiveFile(context.req.raw, received, length => counted.push(countSpace(user.id, length)))
     const { size } = await stat(received)
     if (size < 16) refuse('请选择文件')
     let type = kind === 'public' ? await cleanVideo(received) : undefined
@@ -99,6 +105,9 @@ async function store(context: Context<Env>, kind: Kind) {
     asker.sender(user.id)
     await rename(received, join(folder, `${name}.${type}`))
     return reply(context, 200, '上传成功', `/uploads/${name}.${type}`)
+  } catch (error) {
+    for (const forgive of counted) forgive()
+    throw error
   } finally {
     await rm(received, { force: true })
   }

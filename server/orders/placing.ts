@@ -3,12 +3,16 @@ import { wholeFen } from '../../src/shared/money'
 import { newDate } from '../../src/shared/newDate'
 import { beginsToday, bookingBill, type Insurance } from '../../src/shared/orders/rentalPrice'
 import type { Received } from '../answer'
+import { dailyLimit } from '../limit'
 import { refuse } from '../refusal'
 import type { User } from '../tables'
 import { now, stamp } from '../time'
 import { insuranceColumns, insuranceNames } from './insurances'
 import { bookingData, rentableBy } from './offer'
 import { checkFree, timeIn } from './periods'
+
+/** Of rentals and purchases together. */
+export const countOrder = dailyLimit(200, '提交的订单')
 
 export const wayOf = (type?: string) => type === '2' ? 2 : type === '3' ? 3 : refuse('请选择支付方式')
 

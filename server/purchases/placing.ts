@@ -3,6 +3,7 @@ import { rentPaymentOrder } from '../../src/api/usedCar'
 import { wholeFen } from '../../src/shared/money'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
+import { countOrder } from '../orders/placing'
 import { orderBy } from '../orders/step'
 import { paymentFor } from '../provider'
 import { refuse } from '../refusal'
@@ -61,7 +62,10 @@ export function placePurchase(contents: Contents, lbPayType: number) {
     eq(purchases.lbRentId, contents.lbRentId), eq(purchases.lbVehicleId, contents.lbVehicleId),
     eq(purchases.lbStatus, at.unpaid), eq(purchases.buyerDeleted, false))
   const values = { ...contents, lbPayType }
-  return db.update(purchases).set(values).where(isTheSame).returning().get() ?? db.insert(purchases).values(values).returning().get()
+  const same = db.update(purchases).set(values).where(isTheSame).returning().get()
+  if (same) return same
+  countOrder(contents.lbRentId)
+  return db.insert(purchases).values(values).returning().get()
 }
 
 export const paymentOf = ({ id, lbPayType, lbPayMoney, lbVehicleName }: Purchase) =>

@@ -4,6 +4,7 @@ import { licenceReview, needsRealName } from '../../src/shared/refusals'
 import { isOffered } from '../../src/shared/vehicles/saleTerms'
 import type { Received } from '../answer'
 import { db } from '../database'
+import { dailyLimit } from '../limit'
 import { placeAt } from '../places'
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
@@ -78,13 +79,18 @@ export function publisher(userId: string | undefined, asker: Asker) {
   return user.lbAuthStatus === 2 ? user : refuse(needsRealName)
 }
 
+const countVehicle = dailyLimit(100, '发布的车辆')
+
 /** Stores a new vehicle. One whose licence is unclear is stored as well, and the app is told its id all the same. */
 export function publish(vehicle: Omit<typeof vehicles.$inferInsert, 'lbVehicleName'> & { lbVehicleName?: string }, asker: Asker) {
   const photos = vehicle.lbVehicleImgs ?? ''
   // Every photo has an address of its own: the same ones again come from a phone that didn't get the first answer.
   const same = and(
     eq(vehicles.lbUploadingUserId, vehicle.lbUploadingUserId), eq(vehicles.lbVehicleImgs, photos), isNull(vehicles.deletedTime), eq(vehicles.lbIfReserve, 1))
-  const { id } = photos.startsWith('/uploads/') && db.update(vehicles).set(vehicle).where(same).returning({ id: vehicles.id }).get()
-    || db.insert(vehicles).values({ ...vehicle, lbVehicleName: vehicle.lbVehicleName ?? '' }).returning({ id: vehicles.id }).get()
+  const insert = () => {
+    countVehicle(vehicle.lbUploadingUserId)
+    return db.insert(vehicles).values({ ...vehicle, lbVehicleName: vehicle.lbVehicleName ?? '' }).returning({ id: vehicles.id }).get()
+  }
+  const { id } = (photos.startsWith('/uploads/') && db.update(vehicles).set(vehicle).where(same).returning({ id: vehicles.id }).get()) || insert()
   return settings.vehicleReview === 'licence' ? asker.context.json({ code: 500, message: licenceReview, result: { id } }) : { id }
 }

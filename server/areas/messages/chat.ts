@@ -10,7 +10,7 @@ import { nameOf, pictureOf } from '../../../src/shared/people/person'
 import { reportReasons } from '../../../src/shared/reportReasons'
 import { mobileFor } from '../../people/accounts'
 import { answer } from '../../answer'
-import { checkedContent, roomOf, roomOfTwo, say } from '../../chatSocket'
+import { checkedContent, countMessage, roomOf, roomOfTwo, say } from '../../chatSocket'
 import { db } from '../../database'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
@@ -138,6 +138,7 @@ answer(addSingMessasge, ({ UUID, chatRoomId, chatRoomMessageSingFrom = '', chatR
   const mobile = peer && mobileFor(userIdOf(uuid), peer)
   const isGreeting = said === bargainGreeting || (mobile && said === contactGreeting(mobile))
   if (!isGreeting || !pair?.split(',').includes(chatRoomMessageSingFrom)) refuse('只能以自己的身份发送消息')
+  countMessage(userIdOf(uuid))
   db.insert(chatMessages)
     .values({ chatRoomId: id, chatRoomMessageSingFrom, chatRoomMessageSingTo: uuid, chatRoomMessageSingContent }).run()
   show(id, uuid)

@@ -6,7 +6,7 @@ import { answer } from '../../answer'
 import { db } from '../../database'
 import { bookingData } from '../../orders/offer'
 import { orderOfTenant } from '../../orders/parties'
-import { contentsOf, wayOf } from '../../orders/placing'
+import { contentsOf, countOrder, wayOf } from '../../orders/placing'
 import { pay } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { newId, orders } from '../../tables'
@@ -23,6 +23,7 @@ answer(generateOrder, (ordered, asker) => {
   if (earlier && earlier.lbStatus !== at.unpaid) refuse('订单已提交，请在订单中查看')
   const contents = contentsOf(tenant, ordered)
   if (Number(ordered.practicalMoney || NaN) !== contents.lbPracticalMoney) refuse('订单金额已变更，请返回重新确认')
+  if (!earlier) countOrder(tenant.id)
   const order = earlier
     ? db.update(orders).set(contents).where(eq(orders.id, earlier.id)).returning().get()
     : db.insert(orders).values({ ...contents, orderKey, lbOrderNo: newId() }).returning().get()

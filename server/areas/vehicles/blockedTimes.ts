@@ -44,6 +44,7 @@ function checked({ startTime, endTime }: { startTime?: string; endTime?: string 
 
 answer(addOrUpdateCarNotTime, ({ vehicleId, ...sent }, asker) => {
   const { id } = ownVehicle(vehicleId, asker)
+  if (blockedTimesOf(id).length >= 100) refuse('每辆车最多设置100个不可租时间段')
   db.insert(notRentTimes).values({ lbVehicleId: id, ...checked(sent, id) }).run()
 })
 

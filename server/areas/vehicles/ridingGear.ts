@@ -47,8 +47,10 @@ answer(insertEquipment, (sent, asker) => {
     equipmentRent: rents[n] ?? '', equipmentName: names[n] ?? '', equipmentSize: sizes[n] ?? '', equipmentBrand: brands[n] ?? '',
   }, pictures))
   // Every photo has an address of its own: the same ones again come from a phone that didn't get the first answer.
-  const known = new Set(gearOf(lbVehicleId).map(item => item.lbRidingEquipmentImg))
+  const present = gearOf(lbVehicleId)
+  const known = new Set(present.map(item => item.lbRidingEquipmentImg))
   const added = items.filter(item => !known.has(item.lbRidingEquipmentImg))
+  if (present.length + added.length > 100) refuse('每辆车最多添加100件装备')
   if (added.length) db.insert(ridingEquipment).values(added.map(item => ({ ...item, lbVehicleId }))).run()
 })
 
