@@ -120,7 +120,7 @@ export function seedPosts() {
   })))
 
   insert(topics, all.filter(({ kind }) => kind === 'topic').map(({ id, circleid, userid, text, createTime }) => ({ id, circleid, userid, topicname: text, createTime })))
-  const written = all.flatMap(({ kind, ...post }, n) => kind === 'topic' ? [] : [{ ...post, kind, fans: fans.filter((who, nth) => people[who] !== post.userid && (n * 7 + nth * 5) % 11 < n % 9) }])
+  const written = all.flatMap(({ kind, ...post }, n) => kind === 'topic' ? [] : [{ ...post, kind, fans: fans.filter((who, nth) => people[who] !== post.userid && (n * 7 + nth * 5) % 11 < (n * 5 + 6) % 8) }])
   insert(posts, written.map(({ id, kind, circleid, userid, text, shown = [], pinned, boutique, as: robotid, createTime, fans }, n) => {
     const location = n % 9 === 4 ? '你在哪里？' : homes.get(userid)!
     return {
