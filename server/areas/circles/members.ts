@@ -35,17 +35,17 @@ answer(selectMemberList, ({ circleid, username = '', page: number, size }, { use
 })
 
 /** One invites those whom one follows or is followed by. */
-const known = (id: string) => inArray(users.id, union(
+const knownTo = (id: string) => union(
   db.select({ id: follows.focusid }).from(follows).where(eq(follows.userid, id)),
-  db.select({ id: follows.userid }).from(follows).where(eq(follows.focusid, id))))
+  db.select({ id: follows.userid }).from(follows).where(eq(follows.focusid, id))).as('known')
 
 /** Those whom one can invite, unless they are members already. */
 answer(selectJoinUserList, ({ circleid, page: number, size }, asker) => {
   const { id } = asker.sender()
   const circle = visibleCircle(circleid, id)
   const members = db.select({ userid: circleMembers.userid }).from(circleMembers).where(eq(circleMembers.circleid, circle.id))
-  return withPeople(page(
-    db.select({ id: users.id }).from(users).where(and(known(id), notInArray(users.id, members))).orderBy(users.id), number, size, 0))
+  const known = knownTo(id)
+  return withPeople(page(db.select({ id: known.id }).from(known).where(notInArray(known.id, members)).orderBy(known.id), number, size, 0))
 })
 
 /** Each invitation rings on the other's phone. */
@@ -57,7 +57,8 @@ answer(insertMember, ({ circleid, userid = '' }, asker) => {
   const circle = visibleCircle(circleid)
   const isInvited = userid !== sender.id
   if (isInvited) {
-    if (!db.select({ id: users.id }).from(users).where(and(eq(users.id, userid), known(sender.id))).get()) refuse('只能邀请您关注的或关注您的骑友')
+    const known = knownTo(sender.id)
+    if (!db.select().from(known).where(eq(known.id, userid)).get()) refuse('只能邀请您关注的或关注您的骑友')
     countInvited(sender.id)
   }
   together(() => {
