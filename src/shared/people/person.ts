@@ -11,6 +11,9 @@ export const isFilled = (text: string | null | undefined): text is string => Boo
 
 const usual: readonly Source[] = ['wechat', 'alipay', 'own']
 
+/** The order of circles and of whom one follows */
+export const ownFirst: readonly Source[] = ['wechat', 'own', 'alipay']
+
 /** A user's name as others see it: the first of the sources that has one. Some places have another order. */
 export const nameOf = (person: Person, order = usual) => order.map(source => person[names[source]]).find(isFilled) ?? ''
 export const pictureOf = (person: Person, order = usual) => order.map(source => person[pictures[source]]).find(isFilled) ?? ''
