@@ -1,23 +1,25 @@
 import { parseArgs } from 'node:util'
 import { db, together } from '../server/database'
-import { seed, seedMany, seedManyPosts } from '../server/seed'
+import { seed, seedMany, seedManyPosts, seedManyProducts } from '../server/seed'
 import { settings } from '../server/settings'
 import { users } from '../server/tables'
 
-/** Fills the local market for measurements: `npm run seed -- --vehicles 20000 --orders 10000 --circles 2000 --posts 100000`. */
+/** Fills the local market for measurements: `npm run seed -- --vehicles 20000 --orders 10000 --circles 2000 --posts 100000 --products 5000 --sales 10000`. */
 
-const some = { type: 'string', default: '0' } as const
-const { values } = parseArgs({ options: { vehicles: some, orders: some, circles: some, posts: some } })
-const [vehicles, orders, circles, posts] = [values.vehicles, values.orders, values.circles, values.posts].map(Number) as [number, number, number, number]
-if (![vehicles, orders, circles, posts].every(Number.isInteger)) throw new Error('how many? --vehicles 20000 --orders 10000')
+const names = ['vehicles', 'orders', 'circles', 'posts', 'products', 'sales'] as const
+const { values } = parseArgs({ options: Object.fromEntries(names.map(name => [name, { type: 'string' }])) })
+const counts = names.map(name => Number(values[name] ?? 0))
+if (!counts.every(Number.isInteger)) throw new Error('how many? --vehicles 20000 --orders 10000')
+const [vehicles = 0, orders = 0, circles = 0, posts = 0, products = 0, sales = 0] = counts
 
 if (!db.select().from(users).get()) seed()
 try {
   together(() => {
     seedMany(vehicles, orders)
     seedManyPosts(circles, posts)
+    seedManyProducts(products, sales)
   })
-  console.info(`${vehicles} vehicles, ${orders} orders, ${circles} circles and ${posts} posts more in ${settings.dataFolder}`)
+  console.info(`${names.map((name, i) => `${counts[i]} ${name}`).join(', ')} more in ${settings.dataFolder}`)
 } catch (error) {
   console.error('Nothing has been added. A market grows only once: "npm run reset" starts anew.', (error as Error).cause)
   process.exitCode = 1
