@@ -73,9 +73,10 @@ export function comment(kind: string, id: string | undefined, user: User, comdet
   write(user, { kind, recordId, userid: user.id, beuserid: author, comdetails }, news)
 }
 
-/** Answers a comment or reply on a record of any kind: of those who have written there the one of that name, else its author. */
+/** Answers a comment or reply on a record of any kind: its author, or of those who have written there the one of that name. */
 export function reply(id: string | undefined, user: User, comdetails: string, name?: string) {
-  let above = commentBy(id)
+  const asked = commentBy(id)
+  let above = asked
   // Pages show three levels: whatever answers the third stands on it, too.
   const parent = above.commentbackid && commentBy(above.commentbackid)
   if (parent && parent.commentbackid) above = parent
@@ -83,6 +84,6 @@ export function reply(id: string | undefined, user: User, comdetails: string, na
   const { news } = subjectOf(kind, recordId, user.id)
   const there = [above, ...above.commentbackid ? db.select().from(comments).where(eq(comments.commentbackid, above.id)).all() : []]
   const faceOf = facesOf(there.map(({ userid }) => userid))
-  const answered = there.findLast(({ userid }) => faceOf(userid).username === name) ?? above
+  const answered = name === undefined ? asked : there.findLast(({ userid }) => faceOf(userid).username === name) ?? above
   write(user, { kind, recordId, commentbackid: above.id, userid: user.id, beuserid: answered.userid, comdetails }, news)
 }

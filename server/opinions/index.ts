@@ -63,6 +63,13 @@ export function unlike(kind: string, id = '', user: User) {
   changeLikes(kind, id, () => db.delete(likes).where(and(about(likes, kind, id), eq(likes.userid, user.id))).run())
 }
 
+/** Whoever has received a like can do without it. */
+export function removeLike(kind: string, id = '', author: User) {
+  const own = and(eq(likes.id, id), eq(likes.kind, kind), eq(likes.beuserid, author.id))
+  const like = db.select().from(likes).where(own).get() ?? refuse('该点赞不存在')
+  changeLikes(kind, like.recordId, () => db.delete(likes).where(own).run())
+}
+
 /** Likes of comments are no praise of what somebody has made. */
 profileCounts(userId => ({
   praise: db.select({ count: count() }).from(likes).where(and(eq(likes.beuserid, userId), ne(likes.kind, 'comment'))).get()!.count,
