@@ -1,50 +1,53 @@
-import { and, desc, eq, getTableColumns, inArray, isNull, sql } from 'drizzle-orm'
+import { and, desc, eq, getTableColumns, inArray, isNull, sql, type SQLWrapper } from 'drizzle-orm'
 import { affirmInsure, queryRidingInsuranceList } from '../../../src/api/user'
 import { orderStatus } from '../../../src/shared/orders/orderStatus'
 import { answer } from '../../answer'
 import { regularly } from '../../chores'
 import { db, together } from '../../database'
+import { cancelPolicy, insure } from '../../insuranceNotices'
 import { awaitsPickUp, cameToNothing, withTenant } from '../../orders/statuses'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
-import { insuranceNotices, orders, users } from '../../tables'
-import { stamp } from '../../time'
+import { insuranceNotices, orders, rides, signUps, users } from '../../tables'
 
 /** A rider is insured from the owner's yes until the motorcycle is back. */
 const insuredWhile = [...awaitsPickUp, orderStatus.periodAsked, ...withTenant]
 
+const either = (ofOrder: SQLWrapper, ofRide: SQLWrapper) => sql<string>`coalesce(${ofOrder}, ${ofRide})`
+
 const ofOrder = and(eq(insuranceNotices.lbInsureType, 1), eq(insuranceNotices.recordId, orders.id))
 
 regularly(() => together(() => {
-  const due = db.select({ recordId: orders.id }).from(orders).leftJoin(insuranceNotices, ofOrder).where(and(
+  const due = db.select({ id: orders.id }).from(orders).leftJoin(insuranceNotices, ofOrder).where(and(
     inArray(orders.lbStatus, insuredWhile),
     eq(orders.lbIfRidingInsurance, 2),
     sql`${orders.ifRidingInsurancePlatform} IS NOT 2`, // the owner's own policy
     isNull(insuranceNotices.id),
   )).all()
-  if (due.length) db.insert(insuranceNotices).values(due).run()
+  for (const { id } of due) insure(1, id)
 
-  const isOver = and(eq(insuranceNotices.lbInsureCode, 1), eq(insuranceNotices.lbInsureType, 1), inArray(
-    insuranceNotices.recordId, db.select({ id: orders.id }).from(orders).where(inArray(orders.lbStatus, cameToNothing))))
-  // A policy that nobody has taken out yet needs no cancelling.
-  db.delete(insuranceNotices).where(and(isOver, eq(insuranceNotices.lbInsureStatus, 1))).run()
-  db.update(insuranceNotices).set({ lbInsureCode: 2, createTime: stamp() }).where(isOver).run()
+  const over = db.select({ id: orders.id }).from(insuranceNotices).innerJoin(orders, ofOrder)
+    .where(and(eq(insuranceNotices.lbInsureCode, 1), inArray(orders.lbStatus, cameToNothing))).all()
+  for (const { id } of over) cancelPolicy(1, id)
 }))
 
+/** A rider of an order is the user; whoever signs up for a ride gives the data. */
 answer(queryRidingInsuranceList, ({ pageNum, pageSize }, asker) => {
   asker.staff()
   const { recordId: _, ...notice } = getTableColumns(insuranceNotices)
   return page(db.select({
     ...notice,
     lbVehicleName: orders.lbVehicleName,
-    lbVehiclePlate: orders.lbVehiclePlate,
-    lbInsureNum: orders.lbIfRidingInsuranceNum,
-    lbRentName: users.lbName,
-    lbRentMobile: users.lbMobile,
-    lbRentCardId: users.lbIdCard,
-    lbCollectionTime: orders.lbCollectionTime,
-    lbReturnTime: orders.lbReturnTime,
-  }).from(insuranceNotices).innerJoin(orders, ofOrder).innerJoin(users, eq(users.id, orders.lbTenantId))
+    lbVehiclePlate: either(orders.lbVehiclePlate, signUps.lbLicensePlateNumber),
+    lbInsureNum: either(orders.lbIfRidingInsuranceNum, signUps.lbRidingAccidentNumber).mapWith(Number),
+    lbRentName: either(users.lbName, signUps.lbName),
+    lbRentMobile: either(users.lbMobile, signUps.lbMobile),
+    lbRentCardId: either(users.lbIdCard, signUps.lbCard),
+    lbCollectionTime: either(orders.lbCollectionTime, rides.setoutTime),
+    lbReturnTime: either(orders.lbReturnTime, sql`datetime(${rides.setoutTime}, '+' || ${signUps.insuredDays} || ' days')`),
+  }).from(insuranceNotices).leftJoin(orders, ofOrder).leftJoin(users, eq(users.id, orders.lbTenantId))
+    .leftJoin(signUps, and(eq(insuranceNotices.lbInsureType, 2), eq(insuranceNotices.recordId, signUps.id)))
+    .leftJoin(rides, eq(rides.id, signUps.activityId))
     .orderBy(desc(insuranceNotices.createTime), desc(insuranceNotices.id)), pageNum, pageSize, 0)
 })
 
