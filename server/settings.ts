@@ -17,6 +17,8 @@ export const settings = {
   papers: env.PAPERS,
   /** What becomes of a published vehicle: "refused", or its "licence" counts as unclear; as a rule it is approved. */
   vehicleReview: env.VEHICLE_REVIEW,
+  /** What becomes of a withdrawal: "refused"; as a rule it is paid out. */
+  payouts: env.PAYOUTS,
   /** What the staff say to a new circle, and to whoever wants to own one: "refused"; as a rule they agree. */
   circleReview: env.CIRCLE_REVIEW,
   /** What the mall says to buyers who want their money back: "refused"; as a rule it agrees. */

@@ -1,0 +1,64 @@
+import { and, desc, eq, lte } from 'drizzle-orm'
+import { isAmount } from '../src/shared/forms/amount'
+import { doEach, regularly } from './chores'
+import { db, together } from './database'
+import { tell } from './events'
+import { balance, payIn, payOut, type Channel, type Earning } from './ledger'
+import { onClosing } from './people/closing'
+import { refuse } from './refusal'
+import { settings } from './settings'
+import { withdrawals } from './tables'
+import { fromNow, second, stamp } from './time'
+
+/** Users have paid out what they have earned: at once it is out of their purse, after a moment the staff pay or refuse. */
+
+interface Purse {
+  wallet: string
+  earning: Earning
+  /** Only what has been earned by this channel */
+  paidBy?: Channel
+}
+
+const reason = (recordId: string, paidBy: Channel) => ({ kind: 'withdrawal', recordId, paidBy, purpose: 'withdrawal' } as const)
+
+export function withdraw(purse: Purse, typed: string | undefined, channel: Channel) {
+  const amount = isAmount(typed) ? Number(typed) : 0
+  if (!amount) refuse('提现金额不能为空或0')
+  together(() => {
+    if (amount > balance(purse)) refuse('提现金额不能大于可提现金额')
+    const { wallet, earning } = purse
+    const { id } = db.insert(withdrawals).values({ userId: wallet, earning, channel, amount }).returning().get()
+    payOut({ wallet, earning }, amount, reason(id, channel))
+  })
+}
+
+/** The latest first. */
+export const withdrawalsOf = (userId: string, earning: Earning) =>
+  db.select().from(withdrawals).where(and(eq(withdrawals.userId, userId), eq(withdrawals.earning, earning)))
+    .orderBy(desc(withdrawals.createTime), desc(withdrawals.id)).all()
+
+/** Time for the staff's look */
+const moment = 3 * second
+
+const accounts: Record<Channel, string> = { wxpay: '微信', alipay: '支付宝' }
+
+regularly(() => {
+  const due = db.select().from(withdrawals).where(and(eq(withdrawals.auditstate, 1), lte(withdrawals.createTime, fromNow(-moment)))).all()
+  doEach(due, ({ id, userId: wallet, earning, channel, amount }) => together(() => {
+    if (settings.payouts !== 'refused') {
+      db.update(withdrawals).set({ auditstate: 2, updateTime: stamp() }).where(eq(withdrawals.id, id)).run()
+      return tell(wallet, { type: 16, title: '提现到账', text: `您申请提现的${amount}元已转入您的${accounts[channel]}账户。` })
+    }
+    db.delete(withdrawals).where(eq(withdrawals.id, id)).run()
+    payIn({ wallet, earning }, amount, reason(id, channel))
+    tell(wallet, { type: 16, title: '提现未通过', text: `您申请提现的${amount}元未通过审核，已退回您的可提现金额。` })
+  }))
+})
+
+onClosing({
+  refuses({ id }) {
+    const isWaiting = and(eq(withdrawals.userId, id), eq(withdrawals.auditstate, 1))
+    if (db.select({ id: withdrawals.id }).from(withdrawals).where(isWaiting).get()) refuse('您还有未到账的提现，暂时不能注销')
+    if (balance({ wallet: id, earning: 'organiser' }) > 0) refuse('您还有未提现的活动收益，请先提现')
+  },
+})
