@@ -91,7 +91,7 @@ export function profileOf(user: User, readerId?: string): UserProfile {
     evaluationManage,
     lbDeposit: isOwn ? balance({ wallet: user.id, held: true }, 'deposit', 'violationDeposit') : null,
     earningsAll: isOwn ? earningsOf(user.id, 'owner') : null,
-    revenue_money: null,
+    revenue_money: isOwn ? earningsOf(user.id, 'organiser') : null,
     ...countsOf(user.id),
   }
 }

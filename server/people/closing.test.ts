@@ -14,11 +14,12 @@ beforeAll(seed)
 
 /** Looks through all tables, so that no subject can forget what it knows of its users. */
 test('no record tells who has closed an account, or how to reach them', async () => {
-  const { invoices, orders, productOrders, purchases, rides, users } = tables
+  const { invoices, ledger, orders, productOrders, purchases, rides, users } = tables
   db.update(orders).set({ lbStatus: orderStatus.completed }).run()
   db.update(purchases).set({ lbStatus: purchaseStatus.completed }).run()
   db.update(productOrders).set({ lbOrderDetailsType: productOrderState.received }).run()
   db.update(rides).set({ overTime: '2026-01-01 00:00:00' }).run()
+  db.delete(ledger).run()
   const paper = { userid: people.rider, amount: 9, payamount: 1, paid: true, creditcode: '1', ticketphone: '13911112222', ticketemail: 'lin@example.com' }
   db.insert(invoices).values([
     { ...paper, orderid: '1', invoicetype: 1, unitname: '林远' }, { ...paper, orderid: '2', invoicetype: 2, unitname: '远方旅行社' },

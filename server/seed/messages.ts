@@ -7,7 +7,7 @@ import { day, insert, picture } from './tools'
 const notices: [to: Person, type: number, title: string, text: string, read: 1 | 2][] = [
   ['rider', 16, '欢迎加入Quelmar', '完成实名认证后就可以租车了', 1],
   ['rider', 17, '雨季骑行提醒', '雨天路滑，请降低车速，保持车距', 2],
-  ['rider', 18, '周末骑行', '北川机车俱乐部：周六早上七点，妙峰山集合', 2],
+  ['rider', 18, '新的报名', '东哥跑单中报名了您的活动（晚饭后，去官厅水库看星星）', 2],
   ['rider', 30, '新的关注', '老陈的车库 关注了你', 2],
   ['owner', 16, '车辆审核通过', '您的爱车已经上架，祝您早日开单', 2],
   ['owner', 30, '新的关注', '远方有风 关注了你', 2],

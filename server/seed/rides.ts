@@ -3,12 +3,14 @@ import { chatUserId } from '../../src/shared/chat/chatFrames'
 import { newDate } from '../../src/shared/newDate'
 import { signUpBill, type RideInsurance } from '../../src/shared/rides/signUpBill'
 import { db } from '../database'
+import { insure } from '../insuranceNotices'
 import { cityNamedIn } from '../places'
 import { insurancePrices } from '../rides'
 import { coming, settleSignUp, signUpStatus as at } from '../rides/signUps'
 import { wire } from '../rows'
-import { chatRoomMembers, chatRooms, rides, signUps, users, type Ride } from '../tables'
+import { chatRoomMembers, chatRooms, rides, signUps, users, withdrawals, type Ride } from '../tables'
 import { happenAt, hour, stamp } from '../time'
+import { withdraw } from '../withdrawals'
 import { people, type Person } from './people'
 import { day, insert, picture, pictures } from './tools'
 
@@ -152,6 +154,7 @@ function signUp(ride: Ride, [who, status = at.paid, copies = {}]: Rider, n: numb
     if (status === at.unpaid) return
     settleSignUp({ ...place, status: at.paid, feeHeld: fee > 0 }, total)
     settleSignUp(place)
+    if (bought.lbRidingAccident && coming.includes(status) && ride.overTime > stamp(new Date())) insure(2, place.id)
   })
 }
 
@@ -165,4 +168,6 @@ export function seedRides() {
     const members = [by, ...riders.filter(([, status = at.paid]) => coming.includes(status)).map(([who]) => who)]
     insert(chatRoomMembers, members.map(who => ({ chatRoomId: ride.chatRoomId, chatUserUuid: chatUserId(people[who]) })))
   }
+  happenAt(newDate(day(-10)), () => withdraw({ wallet: people.owner, earning: 'organiser' }, '100', 'wxpay'))
+  db.update(withdrawals).set({ auditstate: 2, updateTime: day(-10, '10:30') }).run()
 }

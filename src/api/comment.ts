@@ -1,3 +1,4 @@
+import type { PictureList } from './circle'
 import { post, type Id, type Page } from './endpoint'
 
 // Favourite vehicles
@@ -35,7 +36,18 @@ interface OwnComments {
   size: number
 }
 export const getVehicleEvaluate = post<OwnEvaluations>('/lbVehicleEvaluate/VehicleEvaluateList')
-export const getActivityEvaluation = post<OwnEvaluations>('/lbActivityEvaluation/EvaluationList')
+export interface OwnRideReview {
+  id: Id
+  create_time: string
+  lb_evaluation_content: string
+  /** 1 pictures, 2 a video. */
+  lb_evaluation_content_type: number
+  lb_evaluation_content_imag: PictureList
+  // the ride
+  cover_photo: string
+  lb_release_theme: string
+}
+export const getActivityEvaluation = post<OwnEvaluations, OwnRideReview[]>('/lbActivityEvaluation/EvaluationList')
 export const getCircleArticle = post<OwnComments>('/lbCircleArticle/selectUserArticleComList')
 export const selectUserDynamicComList = post<OwnComments>('/lbCircleDynamic/selectUserDynamicComList')
 export const selectUserVideoComList = post<OwnComments>('/lbCircleVideo/selectUserVideoComList')

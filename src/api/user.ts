@@ -270,7 +270,15 @@ export const renterChangeTime = post<{
 export const selectBeArticleLikeList =
   post<{ userid: Id; page: number; size: number }>('/lbCircleArticle/selectBeArticleLikeList')
 export const deleteArticleGlikeInfo = post<{ id: Id }>('/lbCircleArticle/deleteArticleGlikeInfo')
-export const CommentLike = post<{ userid: Id; pageNo: number; pageSize: number }>('/lbEvaluationFabulous/CommentLike')
+/** A like of a ride's review, with who likes it, the ride and the review. */
+export interface ReviewLike extends PersonInRow {
+  fabulous_id: Id
+  create_time: string
+  cover_photo: string
+  lb_release_theme: string
+  lb_evaluation_content: string
+}
+export const CommentLike = post<{ userid: Id; pageNo: number; pageSize: number }, ReviewLike[]>('/lbEvaluationFabulous/CommentLike')
 export const deleteFabulous = post<{ fabulous_id: Id }>('/lbEvaluationFabulous/deleteFabulous')
 export const deleteTopicInfo = post<{ id: Id }>('/lbCircleTopic/deleteTopicInfo')
 export const addUserOpinionOne =

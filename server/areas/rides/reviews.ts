@@ -1,13 +1,22 @@
 import { and, avg, count, desc, eq, getTableColumns, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
-import { selectcount, selectevaluation, selectevaluationreply, type ActivityReview } from '../../../src/api/activity'
+import {
+  evaluation, fabulousevaluation, lbEvaluationReplyReplyevaluationreply, report as reportReview, selectcount, selectevaluation, selectevaluationreply,
+  type ActivityReview,
+} from '../../../src/api/activity'
+import { delActivityEvaluation, getActivityEvaluation } from '../../../src/api/comment'
+import { CommentLike, deleteFabulous } from '../../../src/api/user'
 import { answer } from '../../answer'
-import { db } from '../../database'
-import { likedBy, likesOf, takesOpinions } from '../../opinions'
+import { db, together } from '../../database'
+import { storedPictures } from '../../files/uploads'
+import { like, likedBy, likesOf, reasons, removeLike, removeOpinions, report, takesOpinions, unlike } from '../../opinions'
+import { comment, reply } from '../../opinions/comments'
 import { personInRow } from '../../people/accounts'
+import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
-import { isOneOf, wire } from '../../rows'
-import { comments, rideReviews, users } from '../../tables'
+import { rideBy } from '../../rides'
+import { isOneOf, paging, wire } from '../../rows'
+import { comments, likes, reviewClass, rideReviews, rides, users } from '../../tables'
 
 /** What riders say about a ride. Whoever reviews it without a name has none in the replies either. */
 
@@ -80,3 +89,71 @@ answer(selectevaluation, ({ cyclingactivities }) => {
   }).from(rideReviews).where(isAbout(cyclingactivities)).get()!
   return whole ? averages : null
 })
+
+const starsIn = (text = '') => /^[1-5]$/.test(text) ? Number(text) : null
+
+answer(evaluation, (sent, asker) => {
+  const user = asker.sender(sent.lbUserId)
+  const { id } = rideBy(sent.lbCyclingActivitiesId)
+  const lbEvaluationContent = sent.lbEvaluationContent?.trim() || refuse('请填写评价内容')
+  checkPublished(user, lbEvaluationContent)
+  const stars = [starsIn(sent.lbActivityExperience), starsIn(sent.lbInteraction), starsIn(sent.lbFraction)] as const
+  const isVideo = sent.lbEvaluationContentType === '2'
+  db.insert(rideReviews).values({
+    lbCyclingActivitiesId: id, lbUserId: user.id, lbEvaluationContent, lbEvaluateType: sent.lbEvaluateType === '2' ? 2 : 1,
+    lbEvaluationContentType: isVideo ? 2 : 1, lbEvaluationContentImag: storedPictures(sent.lbEvaluationContentImag).slice(0, isVideo ? 1 : 3).join(),
+    lbActivityExperience: stars[0], lbInteraction: stars[1], lbFraction: stars[2], type: reviewClass(...stars),
+  }).run()
+})
+
+answer(lbEvaluationReplyReplyevaluationreply, ({ commentbackid, commentbackstatus, comdetails = '', userId }, asker) => {
+  const user = asker.sender(userId)
+  if (commentbackstatus === '1') reply(commentbackid, user, comdetails)
+  else comment(kind, commentbackid, user, comdetails)
+  return '回复成功'
+})
+
+answer(fabulousevaluation, ({ evaluationid = '', userid }, asker) => {
+  const user = asker.sender(userid)
+  const isLiked = db.select({ is: likedBy(user.id, kind, rideReviews.id) }).from(rideReviews).where(eq(rideReviews.id, evaluationid)).get()?.is
+  if (isLiked) unlike(kind, evaluationid, user)
+  else like(kind, evaluationid, user)
+  return isLiked ? '已取消点赞' : '点赞成功'
+})
+
+answer(reportReview, ({ evaluationType, evaluationId, reportContent, userId }, asker) => {
+  const reason = reasons.find(({ reportname }) => reportname === reportContent)
+  report(evaluationType === '1' ? 'comment' : kind, evaluationId, asker.sender(userId), reason?.id)
+  return '举报成功，我们会尽快处理'
+})
+
+// --- what somebody has written, and who likes it ---------------------------------------------------
+
+const ofRide = { cover_photo: rides.coverPhoto, lb_release_theme: rides.lbReleaseTheme }
+
+answer(getActivityEvaluation, ({ userid, pageNo, pageSize }, asker) => {
+  const { limit, offset } = paging(pageNo, pageSize, 0)
+  return db.select({
+    id: rideReviews.id, create_time: rideReviews.createTime, lb_evaluation_content: rideReviews.lbEvaluationContent,
+    lb_evaluation_content_type: rideReviews.lbEvaluationContentType, lb_evaluation_content_imag: rideReviews.lbEvaluationContentImag, ...ofRide,
+  }).from(rideReviews).innerJoin(rides, eq(rides.id, rideReviews.lbCyclingActivitiesId)).where(eq(rideReviews.lbUserId, asker.sender(userid).id))
+    .orderBy(desc(rideReviews.createTime), desc(rideReviews.id)).limit(limit).offset(offset).all()
+})
+
+answer(delActivityEvaluation, ({ id = '' }, asker) => together(() => {
+  const { changes } = db.delete(rideReviews).where(and(eq(rideReviews.id, id), eq(rideReviews.lbUserId, asker.sender().id))).run()
+  if (!changes) refuse('该评价不存在')
+  removeOpinions(kind, id)
+}))
+
+answer(CommentLike, ({ userid, pageNo, pageSize }, asker) => {
+  const { limit, offset } = paging(pageNo, pageSize, 0)
+  return db.select({
+    fabulous_id: likes.id, ...personInRow, create_time: likes.createTime, lb_evaluation_content: rideReviews.lbEvaluationContent, ...ofRide,
+  }).from(likes).innerJoin(users, eq(users.id, likes.userid)).innerJoin(rideReviews, eq(rideReviews.id, likes.recordId))
+    .innerJoin(rides, eq(rides.id, rideReviews.lbCyclingActivitiesId))
+    .where(and(eq(likes.beuserid, asker.sender(userid).id), eq(likes.kind, kind)))
+    .orderBy(desc(likes.createTime), desc(likes.id)).limit(limit).offset(offset).all()
+})
+
+answer(deleteFabulous, ({ fabulous_id }, asker) => removeLike(kind, fabulous_id, asker.sender()))

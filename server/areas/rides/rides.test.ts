@@ -1,10 +1,20 @@
+import { eq } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { phone } from '../../../tests/support/phone'
-import { eventdetails, findMyreleasenumber, selectActivities, selectevaluationreply, selectMySignupActivities } from '../../../src/api/activity'
+import {
+  evaluation, eventdetails, fabulousevaluation, findMyreleasenumber, lbEvaluationReplyReplyevaluationreply, report, selectActivities, selectcount,
+  selectevaluation, selectevaluationreply, selectMySignupActivities,
+} from '../../../src/api/activity'
+import { delActivityEvaluation, getActivityEvaluation } from '../../../src/api/comment'
 import { selChatUUIdList } from '../../../src/api/message'
+import { CommentLike, deleteFabulous } from '../../../src/api/user'
+import { db } from '../../database'
 import { people, seed, trips } from '../../seed'
+import { comments } from '../../tables'
 
 beforeAll(seed)
+
+type Ask = Awaited<ReturnType<typeof phone>>
 
 test('what a rider can still join comes first, what is over comes last', async () => {
   const visitor = await phone()
@@ -48,4 +58,44 @@ test('an anonymous review names its author nowhere', async () => {
   expect(anonymous.pnglunjihe.map(reply => [reply.user_id, reply.bei_user_id])).toEqual([[people.owner, '0'], ['0', people.owner]])
   expect(JSON.stringify(anonymous)).not.toMatch(new RegExp(`苏晴|晴天骑士|avatar-11|"${people.nurse}"`))
   expect(reviews.find(({ id }) => id === '6101')).toMatchObject({ lb_user_id: people.rider, likecount: 4, count1: 0, pnglunjihe: [{}, {}, {}] })
+})
+
+test('reviews are written, liked, answered and reported by anybody, and go with all that is below them', async () => {
+  const [rider, nurse] = await Promise.all([people.rider, people.nurse].map(phone)) as [Ask, Ask]
+  const about = { lbCyclingActivitiesId: trips.full, lbEvaluationContentType: 1, lbEvaluationContentImag: ['/pictures/scene-1.webp', 'https://elsewhere/a.webp'], lbActivityExperience: '', lbInteraction: '', lbFraction: '' }
+  const write = async (ask: Ask, lbUserId: string, more: object) => (await ask(evaluation, { ...about, lbUserId, lbEvaluationContent: '好玩', lbEvaluateType: 2, ...more })).message
+  expect([await write(nurse, people.nurse, { lbEvaluationContent: ' ' }), await write(nurse, people.nurse, { lbEvaluationContent: '赌博' }), await write(nurse, people.rider, {})])
+    .toEqual(['请填写评价内容', '内容包含敏感词“赌博”，请修改后再发布', '该用户不存在'])
+  await write(nurse, people.nurse, {})
+  await write(rider, people.rider, { lbActivityExperience: 2, lbInteraction: 3, lbEvaluateType: 1 })
+  const list = async (type?: number) => (await rider(selectevaluationreply, { evaluationId: trips.full, userid: people.rider, type })).result
+  expect([(await list()).length, (await list(1)).map(row => row.lb_evaluation_content_imag), (await list(2)).map(row => row.lb_user_id)])
+    .toEqual([2, ['/pictures/scene-1.webp'], [people.rider]])
+  expect([(await rider(selectcount, { evaluationId: trips.full })).result, (await rider(selectevaluation, { cyclingactivities: trips.full })).result]).toEqual([
+    { whole: 2, praise: 1, negative: 1 }, { lb_activity_experience: 2, lb_interaction: 3, lb_fraction: null },
+  ])
+  expect((await rider(selectevaluation, { cyclingactivities: trips.open })).result).toBeNull()
+
+  const { id } = (await list(1))[0]!
+  const answer = async (ask: Ask, userId: string, commentbackid: string, commentbackstatus: number) =>
+    (await ask(lbEvaluationReplyReplyevaluationreply, { commentbackid, commentbackstatus, comdetails: '是吗', userId })).code
+  const replies = async () => (await list(1))[0]!.pnglunjihe
+  for (const [ask, userId] of [[rider, people.rider], [nurse, people.nurse], [rider, people.rider], [nurse, people.nurse]] as const) {
+    const last = (await replies()).at(-1)
+    expect(await answer(ask, userId, last?.id ?? id, last ? 1 : 0)).toBe(200)
+  }
+  expect((await replies()).map(reply => [reply.user_id, reply.bei_user_id])).toEqual([[people.rider, '0'], ['0', people.rider], [people.rider, '0'], ['0', people.rider]])
+
+  const likeIt = async () => [(await rider(fabulousevaluation, { userid: people.rider, evaluationid: id })).result, (await list(1))[0]!.likecount]
+  expect([await likeIt(), await likeIt(), await likeIt()]).toEqual([['点赞成功', 1], ['已取消点赞', 0], ['点赞成功', 1]])
+  const received = (await nurse(CommentLike, { userid: people.nurse, pageNo: 0, pageSize: 10 })).result
+  expect(received).toMatchObject([{ lb_wechat_nickname: '远方有风', lb_evaluation_content: '好玩' }])
+  expect([(await rider(deleteFabulous, received[0])).code, (await nurse(deleteFabulous, received[0])).code, (await list(1))[0]!.likecount]).toEqual([500, 200, 0])
+  const tell = async (evaluationType: number, evaluationId: string, reportContent: string) =>
+    (await rider(report, { evaluationType, evaluationId, reportContent, userId: people.rider })).code
+  expect([await tell(0, id, '抄袭'), await tell(1, (await replies())[0]!.id, '抄袭'), await tell(0, id, '不喜欢')]).toEqual([200, 200, 500])
+
+  expect((await nurse(getActivityEvaluation, { userid: people.nurse, pageNo: 0, pageSize: 10 })).result[0]).toMatchObject({ id, lb_evaluation_content: '好玩' })
+  expect([(await rider(delActivityEvaluation, { id })).code, (await nurse(delActivityEvaluation, { id })).code, (await list()).length]).toEqual([500, 200, 1])
+  expect(db.select().from(comments).where(eq(comments.recordId, id)).all()).toEqual([])
 })

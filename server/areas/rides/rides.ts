@@ -1,12 +1,11 @@
 import { and, desc, eq, inArray, not, or, sql, type SQLWrapper } from 'drizzle-orm'
 import {
-  activityInsurance, eventdetails, findInsurance, findMyreleasenumber, finduserByid, selectActivities, selectMyifform, selectMyrelease,
-  selectMySignupActivities,
+  activityInsurance, eventdetails, findInsurance, findMyreleasenumber, finduserByid, selectActivities, selectMyrelease, selectMySignupActivities,
 } from '../../../src/api/activity'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { personInRow } from '../../people/accounts'
-import { inRow, insurancePrices, insuranceTerms, rideBy, staty, statyForRiders } from '../../rides'
+import { inRow, insurancePrices, insuranceTerms, rideBy, rideToday, staty, statyForRiders } from '../../rides'
 import { cancelled, coming, signUpStatus } from '../../rides/signUps'
 import { page, wire } from '../../rows'
 import { rides, signUps, users } from '../../tables'
@@ -39,7 +38,7 @@ answer(selectActivities, ({ city, type = '', pageNo, pageSize }) => {
 })
 
 answer(eventdetails, ({ id }) => {
-  const { staty, address: _, ...ride } = rideBy(id)
+  const { staty, address: _, ...ride } = rideToday(id)
   const { lb_wechat_url, lb_alipay_url, lb_head_url } = personInRow
   const faces = db.select({ lb_wechat_url, lb_alipay_url, lb_head_url }).from(users).where(eq(users.id, ride.suerId)).get()!
   return { ...wire(rides, ride), ...faces, staty, lb_if_riding_accident: insurancePrices.lbRidingAccident }
@@ -57,14 +56,6 @@ answer(selectMySignupActivities, ({ userid }, asker) =>
   }).from(signUps).innerJoin(rides, eq(rides.id, signUps.activityId))
     .where(and(eq(signUps.userId, asker.sender(userid).id), inArray(signUps.status, coming)))
     .orderBy(desc(signUps.createTime), desc(signUps.id)).all())
-
-// Visitors haven't signed up for anything.
-answer(selectMyifform, ({ userid, activityid = '' }, asker) => {
-  const rider = userid ? asker.sender(userid) : asker.user
-  const place = db.select({ id: signUps.id }).from(signUps)
-    .where(and(eq(signUps.userId, rider?.id ?? ''), eq(signUps.activityId, activityid), inArray(signUps.status, coming))).get()
-  return place ? 1 : 2
-})
 
 const statusesOf = new Map([['1', [signUpStatus.paid]], ['2', [signUpStatus.checkedIn]], ['3', cancelled]])
 

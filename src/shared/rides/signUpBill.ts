@@ -4,6 +4,14 @@ import { newDate } from '../newDate'
 
 export type RideInsurance = keyof InsurancePrices
 
+/** The insurances by the keys of their price and of the sign-up form's tick. */
+export const rideInsurances = [
+  { name: 'lbRidingAccident', tick: 'lbIfRidingAccident', caption: '骑行意外险' },
+  { name: 'lbCarDamageInsurance', tick: 'lbIfCarDamageInsurance', caption: '车损保障险' },
+  { name: 'lbTertiumQuid', tick: 'lbIfTertiumQuid', caption: '第三者险' },
+  { name: 'lbDaoQiang', tick: 'lbIfDaoQiang', caption: '盗抢险' },
+] as const satisfies { name: RideInsurance; [text: string]: string }[]
+
 type Terms = Pick<Activity, 'lb_cycling_activities_type' | 'lb_car_damage_insurance_expire' | 'insurance_duration' | 'setout_time' | 'end_time'
   | 'setout_duration' | 'service_charge' | 'registration_fee'>
 
