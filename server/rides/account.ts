@@ -7,7 +7,7 @@ import { goneName, onClosing } from '../people/closing'
 import { refuse } from '../refusal'
 import { chatRoomMembers, rides, signUps } from '../tables'
 import { stamp } from '../time'
-import { coming } from './signUps'
+import { coming, signUpStatus } from './signUps'
 
 const others = alias(chatRoomMembers, 'others')
 
@@ -26,6 +26,7 @@ onClosing({
   },
   removes({ id }) {
     db.update(rides).set({ lbReleaseUserName: goneName, lbReleaseMobile: '', lbReleaseWx: '', address: null }).where(eq(rides.suerId, id)).run()
+    db.delete(signUps).where(and(eq(signUps.userId, id), eq(signUps.status, signUpStatus.unpaid))).run()
     db.update(signUps).set({
       lbName: null, lbCard: null, lbMobile: null, lbEmergencyContact: null, lbEmergencyContactMobile: null, lbLicensePlateNumber: null,
     }).where(eq(signUps.userId, id)).run()

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { people, trips } from '../../../server/seed'
+import { eventdetails, findInsurance, formFirst, formPay } from '../../api/activity'
+import { addChatRoom } from '../../api/chat'
+import { confirm, toast } from '../../platform/dialogs'
+import { openPage } from '../../platform/pages'
+import { pay } from '../../platform/payment'
+import { choosePayment } from '../../shared/orders/payFor'
+import { signUpFields } from './rules'
+
+const toasts = () => toast.asked.map(([text]) => text)
+const toPay = () => front().querySelector('.order-bar span b')!.textContent
+
+const toggle = (name: string) => tap(screen().getByRole('switch', { name }))
+
+async function fillIn() {
+  for (const { hint } of signUpFields) await type(hint, '13800000001')
+  await tap('同意合同')
+}
+
+test('the form asks for one thing after the other, and the price follows each choice', async () => {
+  await open('pageD/timeoutApply/timeoutApply', { id: trips.open }, { as: people.rider })
+  expect([sentTo(eventdetails).length, sentTo(findInsurance).length, toPay()]).toEqual([1, 1, '325'])
+  for (const { hint } of signUpFields) {
+    await tap('报名并支付')
+    await type(hint, '13800000001')
+  }
+  await tap('报名并支付')
+  expect(toasts()).toEqual([...signUpFields.map(({ missing }) => missing), '请先阅读免责协议并勾选'])
+
+  await toggle('骑行意外险')
+  expect(toPay()).toBe('355')
+  await tap(front().querySelector<HTMLElement>('.van-stepper__plus')!)
+  expect(toPay()).toBe('385')
+  await toggle('骑行意外险')
+  expect([toPay(), sentTo(formFirst)]).toEqual(['325', []])
+})
+
+test('a payment that fails says nothing; the next one leads to the group room', async () => {
+  await open('pageD/timeoutApply/timeoutApply', { id: trips.open }, { as: people.rider })
+  await fillIn()
+  await toggle('盗抢险')
+  choosePayment.answers(undefined, 'alipay', 'wxpay')
+  pay.answers('failed', 'channelNotReady')
+  confirm.answers(true)
+  for (let i = 0; i < 3; i++) await tap('报名并支付')
+  expect(sentTo(formFirst)[2]).toMatchObject({
+    money: '340', lbIfDaoQiang: '1', lbDaoQiang: '5', lbDaoQiangNumber: '1', lbDaoQiangDate: '3', lbIfRidingAccident: '2', lbRegistrationFee: '320', lbMobile: '13800000001',
+  })
+  expect([sentTo(formPay).map(({ type }) => type), toasts()]).toEqual([['3', '2'], []])
+  expect(sentTo(addChatRoom)).toHaveLength(1)
+  expect(openPage.asked.at(-1)).toEqual(['pageA/talk/talk', { title: '坝上草原三日', homeNum: '96002', memberuuid: '-1', noReadOnlyCount: '0' }])
+})
+
+test('where insurance is required it can\'t be left out; a refusal brings the price of today', async () => {
+  await open('pageD/timeoutApply/timeoutApply', { id: '6010' }, { as: people.rider })
+  await toggle('骑行意外险')
+  expect([toasts(), toPay()]).toEqual([['报名此活动需购买骑行意外险'], '865'])
+  await fillIn()
+  fails(formFirst, refusal('报名费用有变化，请核对后重新提交'))
+  await tap('报名并支付')
+  expect([toasts().at(-1), sentTo(eventdetails).length, choosePayment.asked]).toEqual(['报名费用有变化，请核对后重新提交', 2, []])
+})
+
+test('what costs nothing is done without a payment', async () => {
+  await open('pageD/timeoutApply/timeoutApply', { id: trips.casual }, { as: people.rider })
+  await fillIn()
+  confirm.answers(false)
+  await tap('报名并支付')
+  expect([choosePayment.asked, confirm.asked[0]![0].title, sentTo(formFirst)[0]!.money]).toEqual([[], '报名成功', '0'])
+  expect(shownPage()).toBe('pageD/timeoutApply/timeoutApply')
+})
