@@ -26,7 +26,7 @@ export function contentsOf(tenant: User, ordered: Ordered) {
   if (lbReturnTime < lbCollectionTime) refuse('结束时间应大于开始时间')
   const [begin, end] = [newDate(lbCollectionTime), newDate(lbReturnTime)]
 
-  const offer = bookingData(vehicle.id, tenant.id)
+  const offer = bookingData(vehicle, tenant.id)
   const copies = Object.fromEntries(insuranceNames.filter(name => ordered[name] === '2').map(name => {
     const number = Number(ordered[`${name}Num`])
     if (number !== 1 && number !== 2) refuse('每种保险只能购买1份或2份')

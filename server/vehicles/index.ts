@@ -1,4 +1,4 @@
-import { and, eq, gte, inArray, sql } from 'drizzle-orm'
+import { and, eq, gte, inArray, or, sql } from 'drizzle-orm'
 import { db } from '../database'
 import { live } from '../orders/statuses'
 import { reservationOf } from '../purchases'
@@ -11,15 +11,18 @@ const byId = db.select().from(vehicles).where(eq(vehicles.id, sql.placeholder('i
 
 export const vehicleBy = (id = '') => byId.get({ id }) ?? refuse('该车辆不存在')
 
-const hasOrdered = (userId: string, vehicleId: string) =>
-  db.select({ id: orders.id }).from(orders).where(and(eq(orders.lbVehicleId, vehicleId), eq(orders.lbTenantId, userId))).get()
-  ?? db.select({ id: purchases.id }).from(purchases).where(and(eq(purchases.lbVehicleId, vehicleId), eq(purchases.lbRentId, userId))).get()
+/** Has the user rented, bought, rented out or sold it? The pages of those orders still ask for the vehicle. */
+const hadPartIn = (userId: string, vehicleId: string) =>
+  db.select({ id: orders.id }).from(orders)
+    .where(and(eq(orders.lbVehicleId, vehicleId), or(eq(orders.lbTenantId, userId), eq(orders.lbOwnerId, userId)))).get()
+  ?? db.select({ id: purchases.id }).from(purchases)
+    .where(and(eq(purchases.lbVehicleId, vehicleId), or(eq(purchases.lbRentId, userId), eq(purchases.lbUpdateId, userId)))).get()
 
-/** A vehicle that is under review or deleted is there for its owner and for who has ordered it. */
+/** A vehicle that is under review or deleted is there for its owner and for both sides of its orders. */
 export function visibleVehicle(vehicleId: string | undefined, viewer: string | undefined) {
   const vehicle = vehicleBy(vehicleId)
   const isHidden = vehicle.lbVehicleAudit !== 2 || vehicle.deletedTime
-  if (isHidden && viewer !== vehicle.lbUploadingUserId && !(viewer && hasOrdered(viewer, vehicle.id))) refuse('该车辆不存在')
+  if (isHidden && viewer !== vehicle.lbUploadingUserId && !(viewer && hadPartIn(viewer, vehicle.id))) refuse('该车辆不存在')
   return vehicle
 }
 

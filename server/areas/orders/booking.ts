@@ -10,8 +10,12 @@ import { contentsOf, countOrder, wayOf } from '../../orders/placing'
 import { pay } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { newId, orders } from '../../tables'
+import { visibleVehicle } from '../../vehicles'
 
-answer(selectAffirmOrder, ({ id }, asker) => bookingData(id, asker.user?.id))
+answer(selectAffirmOrder, ({ id }, asker) => {
+  const viewer = asker.user?.id
+  return bookingData(visibleVehicle(id, viewer), viewer)
+})
 
 /** The same confirmation page orders once; until that is paid, its last request counts. */
 answer(generateOrder, (ordered, asker) => {

@@ -4,9 +4,11 @@ import { phone } from '../../../tests/support/phone'
 import {
   agreeTransfer, delmycarelist, dupmycarelist, mycarelist, refuseTransfer, upmycarelist, updateCarEntrance, vehicleTransfer,
 } from '../../../src/api/myCar'
-import { againPay } from '../../../src/api/order'
-import { carNotTenantableTime, selectByid, updateCar } from '../../../src/api/user'
-import { vehicleDetails } from '../../../src/api/vehicle'
+import type { Id } from '../../../src/api/endpoint'
+import { againPay, selectAffirmOrder } from '../../../src/api/order'
+import { selectAllocationInfo } from '../../../src/api/usedCar'
+import { carLongRentDiscount, carNotTenantableTime, carRidingEquipment, selectByid, tenantableVendibilityEcho, updateCar } from '../../../src/api/user'
+import { selectVehicleStory, vehicleDetails } from '../../../src/api/vehicle'
 import { carList } from '../../../src/api/vehicleList'
 import { orderStatus } from '../../../src/shared/orders/orderStatus'
 import { purchaseStatus } from '../../../src/shared/orders/purchaseStatus'
@@ -78,6 +80,21 @@ test('a deleted motorcycle leaves the lists; whoever has rented it can still rea
   expect([(await tenant(vehicleDetails, { vehicleId })).code, (await stranger(vehicleDetails, { vehicleId })).code]).toEqual([200, 500])
   for (const change of [upmycarelist, delmycarelist]) expect(await owner(change, { vehicleId })).toMatchObject({ message: '该车辆已删除' })
   expect(await owner(updateCar, { id: vehicleId, lbVehicleName: 'x' })).toMatchObject({ code: 500 })
+})
+
+test('what is under review tells strangers nothing; both sides of an earlier order read it as before', async () => {
+  const vehicleId = '2001'
+  db.update(vehicles).set({ lbVehicleAudit: 1, lbUploadingUserId: people.courier }).where(eq(vehicles.id, vehicleId)).run()
+  const codes = async (who: Id) => {
+    const ask = await phone(who)
+    return Promise.all([
+      ask(vehicleDetails, { vehicleId }), ask(selectAffirmOrder, { id: vehicleId }), ask(tenantableVendibilityEcho, { vehicleId }),
+      ask(carRidingEquipment, { vehicleId }), ask(carLongRentDiscount, { vehicleId }), ask(selectAllocationInfo, { vehicleid: vehicleId }),
+      ask(selectVehicleStory, { vehicleid: vehicleId }),
+    ].map(async reply => (await reply).code))
+  }
+  for (const who of [people.courier, people.merchantA, people.rider]) expect(await codes(who), who).toEqual(Array(7).fill(200))
+  expect(await codes(people.staff)).toEqual(Array(7).fill(500))
 })
 
 const friend = () => {

@@ -6,10 +6,11 @@ import { db, together } from '../../database'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { longRentDiscounts, vehicles } from '../../tables'
-import { ownVehicle } from '../../vehicles'
+import { ownVehicle, visibleVehicle } from '../../vehicles'
 import { tiersOf } from '../../vehicles/terms'
 
-answer(carLongRentDiscount, ({ vehicleId = '' }) => tiersOf(vehicleId).map(({ lbProportion }) => ({ lb_proportion: lbProportion })))
+answer(carLongRentDiscount, ({ vehicleId }, asker) =>
+  tiersOf(visibleVehicle(vehicleId, asker.user?.id).id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })))
 
 /** Both requests replace all four: the page that sends them can't know what another phone has set meanwhile. */
 function setTiers({ vehicleId, lb_proportionArr = '' }: Received<Parameters<typeof updateProportion>[0]>, asker: Asker) {

@@ -9,12 +9,12 @@ import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { ridingEquipment } from '../../tables'
 import { storedPictures } from '../../files/uploads'
-import { ownVehicle } from '../../vehicles'
+import { ownVehicle, visibleVehicle } from '../../vehicles'
 import { gearOf } from '../../vehicles/terms'
 
 /** The riding gear that goes with a motorcycle. */
 
-answer(carRidingEquipment, ({ vehicleId = '' }) => gearOf(vehicleId).map(item => ({
+answer(carRidingEquipment, ({ vehicleId }, asker) => gearOf(visibleVehicle(vehicleId, asker.user?.id).id).map(item => ({
   id: item.id,
   equipmentName: item.lbRidingEquipmentName,
   equipmentRent: item.lbRidingEquipmentRent,

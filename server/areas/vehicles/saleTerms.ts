@@ -1,10 +1,10 @@
 import { tenantableVendibilityEcho } from '../../../src/api/user'
 import { answer } from '../../answer'
-import { vehicleBy } from '../../vehicles'
+import { visibleVehicle } from '../../vehicles'
 import { conditionOf, rebates } from '../../vehicles/terms'
 
-answer(tenantableVendibilityEcho, ({ vehicleId }) => {
-  const vehicle = vehicleBy(vehicleId)
+answer(tenantableVendibilityEcho, ({ vehicleId }, asker) => {
+  const vehicle = visibleVehicle(vehicleId, asker.user?.id)
   return {
     vehiclePurchasePrice: vehicle.lbVehiclePurchasePrice,
     vehicleRollOutPrice: vehicle.lbVehicleRollOutPrice,

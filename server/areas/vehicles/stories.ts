@@ -11,7 +11,7 @@ import type { Asker } from '../../session'
 import { vehicleStories, vehicleStoryPhotos } from '../../tables'
 import { fromNow, second } from '../../time'
 import { storedPictures } from '../../files/uploads'
-import { vehicleBy } from '../../vehicles'
+import { visibleVehicle } from '../../vehicles'
 
 /**
  * The operator's staff approve a new version after a moment, unless they have rejected it: a rider who has written one
@@ -30,7 +30,8 @@ function accept(pictures: string[], most = mostPictures) {
   if (pictures.length > most) refuse(`最多只能上传${most}张图片`)
 }
 
-answer(selectVehicleStory, ({ vehicleid = '' }) => {
+answer(selectVehicleStory, ({ vehicleid: id }, asker) => {
+  const { id: vehicleid } = visibleVehicle(id, asker.user?.id)
   review()
   const versions = versionsOf(vehicleid)
   const [newest] = versions
@@ -54,7 +55,7 @@ answer(selectVehicleStory, ({ vehicleid = '' }) => {
 /** Everybody may go on with a story: an edit is one more version, and the earlier ones stay. */
 function tell({ vehicleid, storydetails = '', picture: joined, userid }: Received<Parameters<typeof insertVehicleStory>[0]>, asker: Asker) {
   const user = asker.sender(userid)
-  const { id } = vehicleBy(vehicleid)
+  const { id } = visibleVehicle(vehicleid, user.id)
   const pictures = storedPictures(joined)
   const lacking = missing({ pictures: pictures.join(), text: storydetails })
   if (lacking) refuse(lacking)
@@ -68,7 +69,7 @@ answer(updateVehicleStory, tell)
 
 answer(insertVehicleStoryPhoto, ({ vehicleid, photoArr }, asker) => {
   const user = asker.sender()
-  const { id } = vehicleBy(vehicleid)
+  const { id } = visibleVehicle(vehicleid, user.id)
   const photos = storedPictures(photoArr)
   if (!photos.length) refuse('请上传照片')
   accept(photos)

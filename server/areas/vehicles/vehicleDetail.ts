@@ -9,7 +9,7 @@ import { db } from '../../database'
 import { takenTimes } from '../../orders/periods'
 import { wire } from '../../rows'
 import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
-import { collectOf, lookAt, vehicleBy } from '../../vehicles'
+import { collectOf, lookAt, vehicleBy, visibleVehicle } from '../../vehicles'
 import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
 import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
 
@@ -44,8 +44,8 @@ answer(addVehicleBrowse, ({ vehicleTypeId }, asker) => {
   if (userId && vehicleTypeId) db.insert(vehicleBrowses).values({ userId, vehicleTypeId }).run()
 })
 
-answer(selectAllocationInfo, ({ vehicleid = '' }) =>
-  db.select().from(allocationItems).where(eq(allocationItems.vehicleid, vehicleid)).orderBy(allocationItems.position).all())
+answer(selectAllocationInfo, ({ vehicleid }, asker) => db.select().from(allocationItems)
+  .where(eq(allocationItems.vehicleid, visibleVehicle(vehicleid, asker.user?.id).id)).orderBy(allocationItems.position).all())
 
 /** Others of the same city: first those of its type, and of these the ones that cost about as much. */
 answer(recommendVehicles, ({ vehicleId, pageNum, pageSize }) => {
