@@ -14,6 +14,8 @@ export interface Subject {
   author: string
   /** What a comment tells the author, or a reply whom it answers. Its writer's name is put before the text, the comment behind it. */
   news?: (isReply: boolean) => News | undefined
+  /** What was commented on, as its author's list of comments shows it */
+  shown?: { text: string; pictures: string | null; time: string }
 }
 
 /** Gives a record to whoever may see it, and refuses everybody else. Visitors have no id. */

@@ -10,6 +10,7 @@ import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
 import { seedPeople } from './people'
 import { seedPosts } from './posts'
+import { seedTalk } from './talk'
 import { seedPurchases } from './purchases'
 import { seedRideReviews } from './rideReviews'
 import { seedRides } from './rides'
@@ -41,6 +42,7 @@ export function seed(): void {
     seedAnnouncements()
     seedCircles()
     seedPosts()
+    seedTalk()
     seedRides()
     seedRideReviews()
   })

@@ -41,4 +41,5 @@ export const comments = sqliteTable('lb_comment', {
 }, table => [
   index('comment_record').on(table.kind, table.recordId, table.commentbackid, table.createTime, table.id),
   index('comment_above').on(table.commentbackid),
+  index('comment_received').on(table.beuserid, table.commentbackid, table.createTime, table.id),
 ])

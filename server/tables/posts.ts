@@ -46,7 +46,7 @@ export const posts = sqliteTable('lb_circle_post', {
 export type PostKind = 'article' | 'dynamic' | 'video'
 export type PostRecord = typeof posts.$inferSelect
 
-/** An article's texts and pictures, in reading order. */
+/** The texts and pictures of an article, be it a circle's or an area's, in reading order. */
 export const articleBlocks = sqliteTable('lb_circle_article_details', {
   articleid: text('articleid').notNull(),
   /** Its place, from 0 */
@@ -64,6 +64,29 @@ export const topics = sqliteTable('lb_circle_topic', {
   forwardnum: code('forwardnum', 0),
   createTime: createTime(),
 }, table => [index('topic_circle').on(table.circleid, table.createTime, table.id), index('topic_author').on(table.userid, table.createTime, table.id)])
+
+export const answers = sqliteTable('lb_circle_topic_answer', {
+  id: id(),
+  topicid: text('topicid').notNull(),
+  userid: text('userid').notNull(),
+  content: text('content').notNull(),
+  picture: text('picture'),
+  viewsnum: code('viewsnum', 0),
+  createTime: createTime(),
+}, table => [index('answer_topic').on(table.topicid, table.createTime, table.id), index('answer_author').on(table.userid, table.createTime, table.id)])
+
+/** What partners write for their area. */
+export const areaArticles = sqliteTable('lb_area_article', {
+  id: id(),
+  userid: text('userid').notNull(),
+  title: text('title').notNull(),
+  imagesarr: text('imagesarr'),
+  location: text('location').notNull(),
+  /** 2 = also in the library that all partners share, 1 = not */
+  detailslibrary: code('detailslibrary'),
+  viewsnum: code('viewsnum', 0),
+  createTime: createTime(),
+}, table => [index('area_article_author').on(table.userid, table.createTime, table.id), index('area_article_library').on(table.detailslibrary, table.createTime, table.id)])
 
 /** Who the operator's staff post as. */
 export const identities = sqliteTable('lb_robot', {

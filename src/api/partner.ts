@@ -133,7 +133,7 @@ export const insertPartnerWithdrawalInfo =
 
 // What partners publish for their area
 
-export type AreaArticle = Omit<Article, 'circleid' | 'imagesarr' | 'boutique' | 'placedtop'>
+export type AreaArticle = Omit<Article, 'circleid' | 'boutique' | 'placedtop'>
 export type AreaDynamic = Omit<Dynamic, 'circleid'>
 export type AreaVideo = Omit<Video, 'circleid'>
 

@@ -15,10 +15,16 @@ import { like, report, takesOpinions, unlike } from '../../opinions'
 import type { Asker } from '../../session'
 import { posts, topics } from '../../tables'
 
+const captions = { article: '文章', dynamic: '动态', video: '视频' }
+const newsTypes = { article: 26, dynamic: 27, video: 28 } as const
+
 for (const kind of ['article', 'dynamic', 'video'] as const) {
   takesOpinions(kind, recordId => {
-    const { id, userid: author } = postBy(kind, recordId)
-    return { id, author }
+    const { id, userid: author, content: text, othertext: pictures, createTime: time } = postBy(kind, recordId)
+    return {
+      id, author, shown: { text, pictures, time },
+      news: isReply => isReply ? undefined : { type: newsTypes[kind], title: '新的评论', text: `评论了您的${captions[kind]}` },
+    }
   }, (id, likenum) => db.update(posts).set({ likenum }).where(eq(posts.id, id)).run())
 }
 
@@ -52,8 +58,6 @@ const mark = (what: 'placedtop' | 'boutique', id: string | undefined, sent: stri
 
 answer(updateArticlePlacedtop, ({ id, placedtop }, asker) => mark('placedtop', id, placedtop, asker))
 answer(updateArticleBoutique, ({ id, boutique }, asker) => mark('boutique', id, boutique, asker))
-
-const captions = { article: '文章', dynamic: '动态', video: '视频' }
 
 answer(deleteArticleInfo, ({ id, contenttype }, asker) => {
   const user = asker.sender()

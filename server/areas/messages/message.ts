@@ -1,6 +1,6 @@
 import { and, count, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
 import {
-  orderselMessageReadOnlyCount, readMsgId, removeMessage, selectUserCommentList, selMessageTypeReadOnlyCount, selMessageTypeReadOnlyPage,
+  orderselMessageReadOnlyCount, readMsgId, removeMessage, selMessageTypeReadOnlyCount, selMessageTypeReadOnlyPage,
   upMessageByIdRead,
 } from '../../../src/api/message'
 import { interactions, messageTypes } from '../../../src/shared/chat/messageTypes'
@@ -76,8 +76,5 @@ answer(upMessageByIdRead, ({ userId, msgtypes = '' }, asker) => {
   const those = and(eq(messages.userId, asker.sender(userId).id), isOneOf(messages.lbMessageMsgtype, msgtypes.split(',')))
   db.update(messages).set({ lbMessageReadonly: 1 }).where(those).run()
 })
-
-// Until riders can post there is nothing to comment on.
-answer(selectUserCommentList, () => ({ list: [], total: 0, pages: 0 }))
 
 onClosing({ removes: ({ id }) => db.delete(messages).where(eq(messages.userId, id)).run() })
