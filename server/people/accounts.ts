@@ -22,7 +22,7 @@ export const personInRow = {
   lb_head_url: users.lbHeadUrl,
 }
 
-const nobody: PersonInRow = {
+export const nobody: PersonInRow = {
   lb_wechat_nickname: null, lb_alipay_nickname: null, lb_nickname: null, lb_wechat_url: null, lb_alipay_url: null, lb_head_url: null,
 }
 

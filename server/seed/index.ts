@@ -22,6 +22,7 @@ export { seedMany } from './many'
 export { seedManyPosts } from './manyPosts'
 export { seedManyProducts } from './manyProducts'
 export { password, people, type Person } from './people'
+export { seedManyRides } from './manyRides'
 export { trips } from './rides'
 export { bikes } from './vehicles'
 

@@ -89,7 +89,7 @@ export const signUps = sqliteTable('lb_activity_application_form', {
   /** The organiser can't have the fee before the ride has ended. */
   feeHeld: integer('fee_held', { mode: 'boolean' }).notNull().$default(() => false),
 }, table => [
-  index('sign_up_ride').on(table.activityId, table.status, table.createTime),
+  index('sign_up_ride').on(table.activityId, table.status, table.lbRegistrationFee),
   index('sign_up_user').on(table.userId, table.activityId, table.status),
   index('sign_up_held').on(table.feeHeld, table.activityId),
 ])

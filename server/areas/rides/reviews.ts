@@ -11,7 +11,7 @@ import { db, together } from '../../database'
 import { storedPictures } from '../../files/uploads'
 import { like, likedBy, likesOf, reasons, removeLike, removeOpinions, report, takesOpinions, unlike } from '../../opinions'
 import { comment, reply } from '../../opinions/comments'
-import { personInRow } from '../../people/accounts'
+import { nobody, personInRow } from '../../people/accounts'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
 import { rideBy } from '../../rides'
@@ -27,9 +27,6 @@ takesOpinions(kind, (id = '') => {
   return review ?? refuse('该评价已被删除')
 })
 
-const nobody = {
-  lb_wechat_nickname: null, lb_alipay_nickname: null, lb_nickname: null, lb_wechat_url: null, lb_alipay_url: null, lb_head_url: null,
-}
 /** Nobody's, so that the app can tell who has written the review and who only answers it. */
 const madeUpId = '0'
 

@@ -7,7 +7,7 @@ import { db } from '../../database'
 import { personInRow } from '../../people/accounts'
 import { inRow, insurancePrices, insuranceTerms, rideBy, rideToday, staty, statyForRiders } from '../../rides'
 import { cancelled, coming, signUpStatus } from '../../rides/signUps'
-import { page, wire } from '../../rows'
+import { page, wire, wordsIn } from '../../rows'
 import { rides, signUps, users } from '../../tables'
 
 answer(activityInsurance, () => ({ ...insurancePrices, ...insuranceTerms }))
@@ -26,13 +26,12 @@ const soonest = () => [
 ]
 
 answer(selectActivities, ({ city, type = '', pageNo, pageSize }) => {
-  const text = type.trim().toLowerCase()
-  const names = (column: SQLWrapper) => sql`instr(lower(${column}), ${text})`
+  const names = (column: SQLWrapper, word: string) => sql`instr(lower(${column}), ${word})`
   return page(
     db.select(inRow()).from(rides).where(and(
       not(rides.calledOff),
       city ? eq(rides.city, city) : undefined,
-      text ? or(names(rides.lbReleaseTheme), names(rides.collectionPlace)) : undefined,
+      ...wordsIn(type.toLowerCase()).map(word => or(names(rides.lbReleaseTheme, word), names(rides.collectionPlace, word))),
     )).orderBy(...soonest()),
     pageNo, pageSize, 0)
 })

@@ -5,6 +5,7 @@ import { isWhole } from '../../../src/shared/forms/amount'
 import { rideInsurances, signUpBill } from '../../../src/shared/rides/signUpBill'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
+import { dailyLimit } from '../../limit'
 import { refuse } from '../../refusal'
 import { insurancePrices, rideBy, rideToday } from '../../rides'
 import { isSoon, paySignUp, stepSignUp } from '../../rides/moves'
@@ -33,6 +34,9 @@ const copiesIn = (form: Received<SignUpForm>) => Object.fromEntries(rideInsuranc
   return [name, isWhole(number) ? Number(number) : refuse('投保份数错误')]
 }))
 
+/** After a cancellation there is always another one. */
+const countSignUp = dailyLimit(200, '提交的报名')
+
 answer(formFirst, (form, asker) => {
   const userId = asker.sender(form.userId).id
   const { staty, ...ride } = rideToday(form.acticiclyId)
@@ -51,7 +55,9 @@ answer(formFirst, (form, asker) => {
   }
   together(() => {
     const before = signUpOf(userId, ride.id)
-    const signUp = before?.status === signUpStatus.unpaid
+    const isUnpaid = before?.status === signUpStatus.unpaid
+    if (!isUnpaid) countSignUp(userId)
+    const signUp = isUnpaid
       ? db.update(signUps).set(values).where(eq(signUps.id, before.id)).returning().get()
       : db.insert(signUps).values({ ...values, userId, activityId: ride.id, organiserId: ride.suerId }).returning().get()
     if (!total) paySignUp(signUp, formPay, 3)
