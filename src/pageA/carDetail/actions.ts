@@ -7,7 +7,8 @@ import { picturesIn } from '../../shared/display'
 import { orderGate } from '../../shared/orders/orderGate'
 import type { LoadedRecord } from '../../shared/record'
 import { submitGuard } from '../../shared/forms/submitGuard'
-import { ownerChat, shareVehicle } from '../../shared/vehicles/vehicleActions'
+import { shareCard } from '../../shared/shareCard'
+import { ownerChat } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
 /** What a rider can do with a motorcycle. */
@@ -22,7 +23,7 @@ export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord
 
   function share() {
     const { id, lb_vehicle_name, lb_vehicle_imgs } = carData.value
-    return shareVehicle(lb_vehicle_name ?? '', picturesIn(lb_vehicle_imgs)[0], `pageA/carDetail/carDetail?vehicleId=${id}`)
+    return shareCard(lb_vehicle_name ?? '', picturesIn(lb_vehicle_imgs)[0], `pageA/carDetail/carDetail?vehicleId=${id}`)
   }
 
   const { authenticationShow, isReady } = orderGate()

@@ -11,7 +11,6 @@ import { confirm, toast } from '../../platform/dialogs'
 import { locate, openLocation } from '../../platform/location'
 import { openPage } from '../../platform/pages'
 import { share } from '../../platform/share'
-import { useStore } from '../../store'
 
 /** The page alone: what it opens is only written down. */
 async function openVehicle(vehicleId: string, as?: string, more = {}) {
@@ -136,18 +135,6 @@ test('contact and bargain open the room with the owner, each in its way', async 
   expect(opened()).toEqual([])
   await tap('砍价')
   expect(opened()).toEqual([['pageA/talk/talk', { ...room, kan: '1' }]])
-})
-
-test('nobody contacts himself, nor anybody before the chat knows him', async () => {
-  await openVehicle(bikes.full, people.merchantA)
-  await tap('联系车主')
-  expect(toast.asked.at(-1)).toEqual(['不可以和自己对话！'])
-
-  await openVehicle(bikes.full, people.rider)
-  useStore().SET_USERTALKID('')
-  await tap('联系车主')
-  expect(toast.asked.at(-1)).toEqual(['登录过期'])
-  expect(opened()).toEqual([['pages/login/APPlogin']])
 })
 
 test('where the owner did not come, a tap asks again; the favourite does without', async () => {

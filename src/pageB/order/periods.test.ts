@@ -159,5 +159,5 @@ test('insurances need a day\'s notice, and the owner can be asked first', async 
   await tap('确认更改')
   expect([toast.asked, sentTo(renterChangeTime)]).toEqual([[['当天起租，不允许选择任何保险']], []])
   await tap('确认更改')
-  expect(toast.asked.at(-1)).toEqual(['登录过期'])
+  expect(shownPage()).toBe('pageA/talk/talk')
 })

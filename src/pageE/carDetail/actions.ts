@@ -11,7 +11,8 @@ import { purchaseGate } from '../../shared/orders/orderGate'
 import { needed, type LoadedRecord } from '../../shared/record'
 import { report } from '../../shared/report'
 import { submitGuard } from '../../shared/forms/submitGuard'
-import { ownerChat, shareVehicle } from '../../shared/vehicles/vehicleActions'
+import { shareCard } from '../../shared/shareCard'
+import { ownerChat } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
 /** What a buyer can do with a motorcycle. */
@@ -31,7 +32,7 @@ export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord
   function share() {
     const { lb_vehicle_name, lb_vehicle_roll_out_price, lb_vehicle_condition, lb_vehicle_imgs } = carData.value
     const title = `${lb_vehicle_name ?? ''}   ￥${lb_vehicle_roll_out_price ?? ''}\r\n${lb_vehicle_condition ?? ''}`
-    return shareVehicle(title, picturesIn(lb_vehicle_imgs)[0], `pageE/carDetail/carDetail?vehicleId=${vehicleId}`)
+    return shareCard(title, picturesIn(lb_vehicle_imgs)[0], `pageE/carDetail/carDetail?vehicleId=${vehicleId}`)
   }
 
   const { authenticationShow, isReady, buy } = purchaseGate(vehicleId)
