@@ -1,11 +1,11 @@
 import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
-import { fails, front, open, screen, sentTo, tap, toEnd } from '../../../tests/support/app'
+import { front, open, screen, sentTo, tap, toEnd } from '../../../tests/support/app'
 import { db } from '../../../server/database'
 import { bikes, people } from '../../../server/seed'
 import { vehicles } from '../../../server/tables'
 import { getVehicleCollect } from '../../api/comment'
-import { addOrCancelProductCollect, queryProductCollectList } from '../../api/mall'
+import { addOrCancelProductCollect } from '../../api/mall'
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 
@@ -38,19 +38,14 @@ test('one that is off the shelf says so, one that nobody may see is left out, an
   expect(rows().join()).not.toMatch(/屿风T1250雪峰白|铁雀B750松林绿/)
 })
 
-test('a product is taken off once, however often its star is tapped', async () => {
-  const product = { lbProductId: '7', lbTwoclassifyId: '3', lbProductName: '全盔', lbBrand: '铁雀', ifNewProduct: 1, lbIfPostage: 1, productMoney: 399, lbPayNum: 12 }
-  const listed = (...list: object[]) => fails(queryProductCollectList, { body: { code: 200, message: '', result: { list, total: list.length } } })
+test('products stand newest first; one is taken off once, however often its star is tapped', async () => {
   await openFavourites()
-  listed(product)
   await tap('商品')
-  expect(rows()).toEqual(['全盔品牌：铁雀平台自营新品包邮￥39912人已付款'])
+  expect([rows().length, rows()[0]]).toEqual([4, '平台自营岚盾追风者全盔双镜片防雾四季通用品牌：岚盾包邮￥5991291人已付款'])
   openPage.answers(undefined)
-  await tap('全盔')
-  fails(addOrCancelProductCollect, { body: { code: 200, message: '', result: { ifCollect: 1 } } })
-  listed()
-  screen().getByLabelText('取消收藏').click()
-  await tap('取消收藏')
-  expect(sentTo(addOrCancelProductCollect)).toEqual([{ productId: '7', userId: people.rider }])
-  expect([rows(), toast.asked, openPage.asked]).toEqual([[], [['取消收藏成功']], [['pageF/shopDetail/shopDetail', { id: '7', twoId: '3' }]]])
+  await tap('岚盾 追风者全盔 双镜片防雾 四季通用')
+  screen().getAllByLabelText('取消收藏')[0]!.click()
+  await tap(screen().getAllByLabelText('取消收藏')[0]!)
+  expect(sentTo(addOrCancelProductCollect)).toEqual([{ productId: '7001', userId: people.rider }])
+  expect([rows().length, toast.asked, openPage.asked]).toEqual([3, [['取消收藏成功']], [['pageF/shopDetail/shopDetail', { id: '7001', twoId: '7010' }]]])
 })

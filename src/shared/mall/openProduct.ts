@@ -1,0 +1,16 @@
+import type { Id } from '../../api/endpoint'
+import type { ProductRow } from '../../api/mall'
+import { openPage } from '../../platform/pages'
+
+/** A row of whatever list. */
+type Row = Partial<ProductRow> & { id: Id }
+
+let last: Row | undefined
+
+/** Opens a product. Its page begins with what the list shows already, before the record has come. */
+export function openProduct(row: Row) {
+  last = row
+  void openPage('pageF/shopDetail/shopDetail', { id: row.id, twoId: row.lbTwoclassifyId ?? '' })
+}
+
+export const productGlimpse = (id: Id) => last?.id === id ? last : undefined
