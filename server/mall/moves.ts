@@ -67,10 +67,14 @@ function askRefund(order: ProductOrder, { lbRefundReason = '', lbRefundImg }: Gi
 function agree({ lbOrderNo, lbUserId, lbProductId, lbProductName, sentTime, lbOddTime }: ProductOrder): Partial<ProductOrder> {
   if (!sentTime) return { lbOrderDetailsType: at.cancelled, lbConsentMoneybackTime: stamp() }
   if (lbOddTime) return { lbOrderDetailsType: at.refunded, lbConsentTime: stamp() }
-  const service = db.select().from(users).where(eq(users.id, config.mallService.id)).get()
+  const { id, name } = config.mallService
+  const service = db.select().from(users).where(eq(users.id, id)).get()
   const { lbProvince, lbCity, lbDistrict, lbMinuteAddress } = productBy(lbProductId)
-  if (service) writeTo(lbUserId, service, `您申请退货的“${lbProductName}”，商家已同意。请寄回：${lbProvince}${lbCity}${lbDistrict}${lbMinuteAddress}，`
-    + `${config.mallService.name}收，电话${service.lbMobile}。包裹里请附上订单编码${lbOrderNo}，寄出后在退款详情中填写物流信息。`)
+  const region = [...new Set([lbProvince, lbCity, lbDistrict])].join('')
+  if (service) writeTo(lbUserId, service, `商家已同意您退回“${lbProductName}”（订单编码${lbOrderNo}），请寄到：
+${region}${lbMinuteAddress}
+${name}收，电话${service.lbMobile}
+寄出后，请在退款详情中填写物流信息。`)
   return { lbOrderDetailsType: at.toSendBack, lbConsenTime: stamp() }
 }
 

@@ -155,7 +155,7 @@ describe('the merchant', () => {
     later(1)
     expect([stateOf(sent), kept(sent)]).toEqual([at.toSendBack, 684])
     const [message] = db.select().from(chatMessages).where(like(chatMessages.chatRoomMessageSingContent, `%${orderBy(sent).lbOrderNo}%`)).all()
-    expect(message).toMatchObject({ chatRoomMessageSingFrom: `mt${people.mall}`, chatRoomMessageSingContent: expect.stringMatching(/请寄回：.*号/) })
+    expect(message).toMatchObject({ chatRoomMessageSingFrom: `mt${people.mall}`, chatRoomMessageSingContent: expect.stringContaining('上海市嘉定区安亭镇') })
 
     expect(await rider(salesReturnRefund, { productOrderId: sent, lbRefundKuaidiCompany: ' ', lbRefundKuaidiOrder: '7' })).toMatchObject({ message: '请填写物流公司' })
     expect(await rider(salesReturnRefund, { productOrderId: sent, lbRefundKuaidiCompany: '骑行快递' })).toMatchObject({ message: '请填写物流单号' })

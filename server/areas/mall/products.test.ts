@@ -6,6 +6,8 @@ import {
   queryProductRecommendAndColour, queryProducts, queryStairclassify, queryTwoclassify, selectGaoDeCityOrDistrict, selectProvinceAddress,
   updateAdderssById, updateAdderssDefaultById,
 } from '../../../src/api/mall'
+import { userInfo } from '../../../src/api/user'
+import { config } from '../../../src/config'
 import { productOrderState as at } from '../../../src/shared/mall/productOrderState'
 import { db } from '../../database'
 import { people, seed } from '../../seed'
@@ -108,6 +110,11 @@ test('the first address is the default until another one is; each is its owner�
   ].map(({ code }) => code)).toEqual(Array(5).fill(500))
   await other(deleteAdderssById, { addressId: second!.id })
   expect([await byDefault(), (await list()).length]).toEqual([undefined, 1])
+})
+
+test('every user can call the mall’s service, a visitor can’t', async () => {
+  const mobile = async (id?: string) => (await (await phone(id))(userInfo, { userId: config.mallService.id })).result.lbUser.lbMobile
+  expect([await mobile(people.unsigned), await mobile()]).toEqual(['13800000022', null])
 })
 
 test('regions are looked up level by level', async () => {
