@@ -11,13 +11,13 @@ import { doEach, regularly } from '../chores'
 import { db } from '../database'
 import { storedPictures } from '../files/uploads'
 import { platform, settle } from '../ledger'
+import { saidIn } from '../opinions/evaluations'
 import { stepsOf, type Given, type Move } from '../moves'
 import { refuse } from '../refusal'
 import { settings } from '../settings'
-import { productOrders, products, users, type ProductOrder } from '../tables'
+import { productOrders, productReviews, products, users, type ProductOrder } from '../tables'
 import { fromNow, minute, second, stamp } from '../time'
 import { productBy } from './placing'
-import { review } from './reviews'
 
 /** Time for the merchant's look */
 const moment = 3 * second
@@ -83,6 +83,14 @@ function sendBack(_: ProductOrder, { lbRefundKuaidiOrder = '', lbRefundKuaidiCom
   if (!lbRefundKuaidiOrder.trim()) refuse('请填写物流单号')
   if (lbRefundKuaidiCompany.length > 50 || lbRefundKuaidiOrder.length > 50) refuse('物流信息不能超过50字')
   return { lbOddTime: stamp(), lbRefundKuaidiOrder, lbRefundKuaidiCompany, lbTrackingNumberImg: storedPictures(lbTrackingNumberImg).slice(0, 3).join() }
+}
+
+/** The buyer tells how the goods are: once, and only what has arrived. */
+function review({ id: orderId, lbProductId, lbUserId, receivedTime, lbIfEvaluate }: ProductOrder, given: Given) {
+  if (lbIfEvaluate === 2) refuse('您已评价')
+  if (!receivedTime) refuse('收货后才能评价')
+  db.insert(productReviews).values({ ...saidIn(given), lbProductId, orderId, lbUserId }).run()
+  return { lbIfEvaluate: 2 }
 }
 
 const paidBack: number[] = [at.refunded, at.cancelled]

@@ -7,10 +7,10 @@ import { db } from '../database'
 import { tell } from '../events'
 import { balance } from '../ledger'
 import type { Given } from '../moves'
-import { checkWords } from '../published'
+import { saidIn } from '../opinions/evaluations'
 import { markSold } from '../purchases'
 import { refuse } from '../refusal'
-import { evaluationClass, newId, vehicleEvaluations, type Order } from '../tables'
+import { newId, vehicleEvaluations, type Order } from '../tables'
 import { stamp } from '../time'
 import { storedPictures } from '../files/uploads'
 import { checkNotPromised, vehicleBy } from '../vehicles'
@@ -100,19 +100,9 @@ export const refundViolationDeposit = () => ({ lbIllegalDepositType: 2 })
 export const handDepositOn = (_: Order, { to }: Given) => ({ lbIllegalDepositType: 2, lbIllegalDeposit: 0, depositTo: to })
 export const getDepositBack = (order: Order) => ({ lbIllegalDepositType: 1, lbIllegalDeposit: order.lbVehicleIllegalDeposit, depositTo: null })
 
-const star = (text?: string) => !text ? null : /^[1-5]$/.test(text) ? Number(text) : refuse('请选择1到5星')
-
 export function evaluate(order: Order, given: Given) {
-  const lbCount = given.lbCount?.trim() || refuse('请填写评价内容')
-  if ([...lbCount].length > 200) refuse('评价内容不能超过200字')
   if (order.lbIfComment === 2) refuse('您已评价过该订单')
-  checkWords(lbCount)
-  const stars = [star(given.lbBasicsCarCondition), star(given.lbDriveExperience), star(given.lbOwnerAttitude)] as const
-  db.insert(vehicleEvaluations).values({
-    lbVehicleId: order.lbVehicleId, orderId: order.id, lbUserId: order.lbTenantId,
-    lbCount, lbEvaluateUrl: storedPictures(given.lbEvaluateUrl).slice(0, 3).join(','),
-    lbBasicsCarCondition: stars[0], lbDriveExperience: stars[1], lbOwnerAttitude: stars[2], type: evaluationClass(...stars),
-  }).run()
+  db.insert(vehicleEvaluations).values({ ...saidIn(given), lbVehicleId: order.lbVehicleId, orderId: order.id, lbUserId: order.lbTenantId }).run()
   return { lbIfComment: 2 }
 }
 

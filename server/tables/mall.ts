@@ -1,7 +1,7 @@
 import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { productOrderState as at } from '../../src/shared/mall/productOrderState'
-import { stamp } from '../time'
 import { code, createTime, id, yuan } from './columns'
+import { evaluation } from './evaluations'
 
 /** The mall: riding gear that the operator sells. */
 
@@ -152,21 +152,6 @@ export const productOrders = sqliteTable('sc_product_order', {
 export type ProductOrder = typeof productOrders.$inferSelect
 
 export const productReviews = sqliteTable('sc_product_comment', {
-  id: id(),
+  ...evaluation,
   lbProductId: text('lb_product_id').notNull(),
-  /** None where the staff have written it for the platform */
-  orderId: text('order_id').unique(),
-  lbUserId: text('lb_user_id').notNull(),
-  /** Such a review has a name and a picture of its own */
-  lbUserName: text('lb_user_name'),
-  lbUserHeadportrait: text('lb_user_headportrait'),
-  lbCount: text('lb_count').notNull(),
-  lbEvaluateUrl: text('lb_evaluate_url'),
-  lbEvaluateTime: text('lb_evaluate_time').notNull().$default(() => stamp()),
-  /** Stars for goods, packing and delivery, 1 to 5; none where the buyer gave none */
-  lbBasicsCarCondition: integer('lb_basics_car_condition'),
-  lbDriveExperience: integer('lb_drive_experience'),
-  lbOwnerAttitude: integer('lb_owner_attitude'),
-  /** 1 good, 2 medium, 3 poor, as `evaluationClass` tells from the stars; none without stars, and for the platform's */
-  type: integer('type'),
 }, table => [index('product_review').on(table.lbProductId, table.type, table.lbEvaluateTime)])

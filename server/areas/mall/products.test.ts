@@ -72,7 +72,7 @@ test('a buyer reviews once, with or without stars, and a like is taken back by t
   const orderId = productOrderIn(at.received)
   const review = { orderId, lbCount: '很合手', lbBasicsCarCondition: 4, lbEvaluateUrl: ['/uploads/a.webp', 'https://elsewhere.example/b.webp'] }
   for (const [change, message] of [
-    [{ lbCount: ' ' }, '请填写评价内容'], [{ lbCount: '长'.repeat(201) }, '评价内容不能超过200字'], [{ lbBasicsCarCondition: 9 }, '评分须为1到5星'],
+    [{ lbCount: ' ' }, '请填写评价内容'], [{ lbCount: '长'.repeat(201) }, '评价内容不能超过200字'], [{ lbBasicsCarCondition: 9 }, '请选择1到5星'],
     [{ lbCount: '代开发票' }, '内容包含敏感词“代开发票”，请修改后再发布'],
   ] as const) expect(await rider(orderProductEvaluate, { ...review, ...change })).toMatchObject({ code: 500, message })
   expect((await rider(orderProductEvaluate, review)).code).toBe(200)
