@@ -1,6 +1,4 @@
-import { and, desc, eq, type SQL } from 'drizzle-orm'
-import type { MixedPost } from '../../src/api/circle'
-import type { Page } from '../../src/api/endpoint'
+import { and, desc, eq, sql, type SQL } from 'drizzle-orm'
 import type { PersonInRow } from '../../src/api/user'
 import { db } from '../database'
 import { commentsOn, likedBy } from '../opinions'
@@ -42,6 +40,7 @@ export const postInRow = (viewerId: string | undefined) => ({
   circleid: posts.circleid,
   content: posts.content,
   othertext: posts.othertext,
+  videolink: sql<string>`ifnull(${posts.videolink}, '')`,
   location: posts.location,
   boutique: posts.boutique,
   placedtop: posts.placedtop,
@@ -53,7 +52,7 @@ export const postInRow = (viewerId: string | undefined) => ({
 })
 
 /** One page of a list that mixes the kinds, in this order, else the newest first. */
-export function mixedPosts(which: SQL | undefined, viewerId: string | undefined, { page: number, size }: { page?: string; size?: string }, ...order: SQL[]): Page<MixedPost> {
+export function mixedPosts(which: SQL | undefined, viewerId: string | undefined, { page: number, size }: { page?: string; size?: string }, ...order: SQL[]) {
   const { list, ...counts } = page(db.select(postInRow(viewerId)).from(posts).where(which).orderBy(...order, ...newest), number, size, 0)
   return { ...counts, list: withAuthors(list).map(({ kind, ...row }) => ({ ...row, contenttype: contentTypes[kind] })) }
 }

@@ -1,13 +1,15 @@
-import { insertCircleArticle, insertCircleTopic, insertCircleVideo } from '../../../src/api/circle'
-import { addDynamic } from '../../../src/api/publish'
-import { answer } from '../../answer'
+import { eq, ne } from 'drizzle-orm'
+import { insertBatchArticle, insertBatchVideo, insertCircleArticle, insertCircleTopic, insertCircleVideo } from '../../../src/api/circle'
+import { addDynamic, insertBatchDynamic, selectNoCircle } from '../../../src/api/publish'
+import { answer, type Received } from '../../answer'
 import { isMember, visibleCircle } from '../../circles'
-import { writePost } from '../../circles/posting'
+import { writePost, type NewPost } from '../../circles/posting'
 import { db } from '../../database'
 import { onlyStored } from '../../files/uploads'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
-import { topics, type User } from '../../tables'
+import type { Asker } from '../../session'
+import { identities, topics, type User } from '../../tables'
 
 /** A place is one line. */
 const placeOf = (location = '') => location.slice(0, 100)
@@ -19,38 +21,67 @@ function joinedCircle(circleid: string | undefined, user: User) {
   return isMember(circle.id, user.id) ? circle : refuse('请先加入该圈子，再来发布吧')
 }
 
-answer(addDynamic, ({ circleid, userid, dynamiccontent = '', picture, location }, asker) => {
-  const user = asker.sender(userid)
-  const circle = joinedCircle(circleid, user)
+type Sent<Of extends (params: never) => unknown> = Received<Parameters<Of>[0]>
+type Content = Omit<NewPost, 'userid'>
+
+/** What has been sent, if there is something to post. */
+function dynamicIn({ dynamiccontent = '', picture, location }: Sent<typeof addDynamic>): Content {
   const pictures = onlyStored(picture)
   if (!dynamiccontent.trim() && !pictures.length) refuse('请写点什么，或者添加图片')
   if (pictures.length > 9) refuse('最多只能上传9张图片')
-  checkPublished(user, dynamiccontent)
-  writePost({ kind: 'dynamic', userid: user.id, content: dynamiccontent, pictures, location: placeOf(location) }, circle)
-})
+  return { kind: 'dynamic', content: dynamiccontent, pictures, location: placeOf(location) }
+}
 
-answer(insertCircleArticle, ({ circleid, userid, title = '', content = '', paragraph = '', imagesarr, location }, asker) => {
-  const user = asker.sender(userid)
-  const circle = joinedCircle(circleid, user)
+function articleIn({ title = '', content = '', paragraph = '', imagesarr, location }: Sent<typeof insertCircleArticle>): Content {
   if (!title.trim()) refuse('文章标题不可为空')
   if (title.length > 30) refuse('文章标题不能超过30字')
   const blocks = content.split(',')
   if (!blocks.some(block => block.trim())) refuse('点击"文字图标"编辑文章内容')
   // A text with a comma of its own has come apart.
   if (paragraph !== blocks.map((_, place) => place).join()) refuse('文章内容有误，请修改后再发布')
-  const pictures = onlyStored(imagesarr)
-  checkPublished(user, title, content)
-  writePost({ kind: 'article', userid: user.id, content: title, pictures, blocks, location: placeOf(location) }, circle)
-})
+  return { kind: 'article', content: title, pictures: onlyStored(imagesarr), blocks, location: placeOf(location) }
+}
 
-answer(insertCircleVideo, ({ circleid, userid, content = '', videolink, surfaceplot, location }, asker) => {
-  const user = asker.sender(userid)
-  const circle = joinedCircle(circleid, user)
+function videoIn({ content = '', videolink, surfaceplot, location }: Sent<typeof insertCircleVideo>): Content {
   const [[video], [cover]] = [onlyStored(videolink), onlyStored(surfaceplot)]
   if (!content.trim() || !video || !cover) refuse('请完善信息')
-  checkPublished(user, content)
-  writePost({ kind: 'video', userid: user.id, content, pictures: [cover], videolink: video, location: placeOf(location) }, circle)
+  return { kind: 'video', content, pictures: [cover], videolink: video, location: placeOf(location) }
+}
+
+function publish({ userid, circleid }: Sent<typeof addDynamic>, asker: Asker, read: () => Content) {
+  const user = asker.sender(userid)
+  const circle = joinedCircle(circleid, user)
+  const post = read()
+  checkPublished(user, post.content, ...post.blocks ?? [])
+  writePost({ ...post, userid: user.id }, circle)
+}
+
+answer(addDynamic, (sent, asker) => publish(sent, asker, () => dynamicIn(sent)))
+answer(insertCircleArticle, (sent, asker) => publish(sent, asker, () => articleIn(sent)))
+answer(insertCircleVideo, (sent, asker) => publish(sent, asker, () => videoIn(sent)))
+
+/** The platform itself: requests call it "no identity picked". */
+const platform = '1'
+
+answer(selectNoCircle, (_, asker) => {
+  asker.staff()
+  return db.select({ id: identities.id, robot_name: identities.robotName }).from(identities).where(ne(identities.id, platform)).all()
 })
+
+/** The staff post into any circles, under a name that is nobody's. */
+function publishForPlatform({ userid, batchIdArr = '', randomstate, robotid = '' }: Sent<typeof insertBatchDynamic>, asker: Asker, read: () => Content) {
+  const user = asker.staff(userid)
+  const chosen = [...new Set(batchIdArr.split(',').filter(Boolean))]
+  if (!chosen.length) refuse('请选择圈子')
+  const circles = chosen.map(id => visibleCircle(id))
+  const identity = randomstate === '1' ? platform : robotid
+  if (!db.select().from(identities).where(eq(identities.id, identity)).get()) refuse('请选择身份')
+  writePost({ ...read(), userid: user.id, robotid: identity }, ...circles)
+}
+
+answer(insertBatchDynamic, (sent, asker) => publishForPlatform(sent, asker, () => dynamicIn(sent)))
+answer(insertBatchArticle, (sent, asker) => publishForPlatform(sent, asker, () => articleIn(sent)))
+answer(insertBatchVideo, (sent, asker) => publishForPlatform(sent, asker, () => videoIn(sent)))
 
 /** Everybody may ask any circle something. */
 answer(insertCircleTopic, ({ circleid, userid, topicname = '' }, asker) => {

@@ -1,6 +1,8 @@
-import { and, count, desc, eq, or, sql, type SQL } from 'drizzle-orm'
+import { and, count, desc, eq, exists, isNull, ne, not, or, sql, type SQL } from 'drizzle-orm'
 import { alias, type SQLiteColumn } from 'drizzle-orm/sqlite-core'
-import { deleteCircleMutually, insertCircleMutually, selectFocusMutually, selectUserMutually } from '../../../src/api/circle'
+import {
+  deleteCircleMutually, insertCircleMutually, insertCircleMutuallyArr, selectFocusMutually, selectMutuallyList, selectUserMutually,
+} from '../../../src/api/circle'
 import { nameOf } from '../../../src/shared/people/person'
 import { personInRow, profileCounts } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
@@ -9,8 +11,8 @@ import { db, together } from '../../database'
 import { tell } from '../../events'
 import { limit } from '../../limit'
 import { refuse } from '../../refusal'
-import { page } from '../../rows'
-import { follows, users } from '../../tables'
+import { page, paging } from '../../rows'
+import { follows, posts, users, type User } from '../../tables'
 
 interface Paging {
   page?: string
@@ -34,19 +36,34 @@ const listed = (which: SQL, person: SQLiteColumn, { page: number, size, pageNo =
 answer(selectFocusMutually, ({ focusid = '', ...paging }) => listed(eq(follows.focusid, focusid), follows.userid, paging))
 answer(selectUserMutually, ({ userid = '', ...paging }) => listed(eq(follows.userid, userid), follows.focusid, paging))
 
+/** Riders who post, and whom the user doesn't follow yet: the most followed first. */
+answer(selectMutuallyList, ({ userid, page: number, size }, asker) => {
+  const { id } = asker.sender(userid)
+  const { limit, offset } = paging(number, size, 0)
+  const posted = db.select().from(posts).where(and(eq(posts.userid, users.id), eq(posts.kind, 'dynamic'), isNull(posts.robotid)))
+  const followed = db.select().from(follows).where(and(eq(follows.userid, id), eq(follows.focusid, users.id)))
+  return db.select({ ...personInRow, id: users.id, robotstate: sql<number>`1` }).from(users)
+    .where(and(eq(users.ifUserLogout, 1), ne(users.id, id), exists(posted), not(exists(followed))))
+    .orderBy(desc(db.$count(follows, eq(follows.focusid, users.id))), users.id).limit(limit).offset(offset).all()
+})
+
 /** Each new follow rings on the other's phone. */
 const countFollow = limit(60, '操作过于频繁，请稍后再试')
 
-answer(insertCircleMutually, ({ userid, focusid = '' }, asker) => {
-  const user = asker.sender(userid)
+function follow(user: User, focusid: string) {
   const focus = db.select().from(users).where(and(eq(users.id, focusid), eq(users.ifUserLogout, 1))).get() ?? refuse('该用户已注销')
   if (focus.id === user.id) refuse('不能关注自己')
   countFollow(user.id)
-  together(() => {
-    const { changes } = db.insert(follows).values({ userid: user.id, focusid }).onConflictDoNothing().run()
-    if (changes) tell(focusid, { type: 30, title: '新的关注', text: `${nameOf(user)} 关注了你` })
-  })
-})
+  const { changes } = db.insert(follows).values({ userid: user.id, focusid }).onConflictDoNothing().run()
+  if (changes) tell(focusid, { type: 30, title: '新的关注', text: `${nameOf(user)} 关注了你` })
+}
+
+answer(insertCircleMutually, ({ userid, focusid = '' }, asker) => together(() => follow(asker.sender(userid), focusid)))
+
+answer(insertCircleMutuallyArr, ({ userid, focusid = '' }, asker) => together(() => {
+  const user = asker.sender(userid)
+  for (const id of new Set(focusid.split(','))) follow(user, id)
+}))
 
 answer(deleteCircleMutually, ({ userid, focusid = '' }, asker) => {
   db.delete(follows).where(and(eq(follows.userid, asker.sender(userid).id), eq(follows.focusid, focusid))).run()

@@ -14,7 +14,7 @@ function readPost(wanted: PostKind, postId: string | undefined, asker: Asker) {
   const { id } = postBy(wanted, postId)
   countView(posts, id, asker)
   const viewer = asker.user?.id
-  const [post] = withAuthors(db.select({ ...postInRow(viewer), videolink: posts.videolink, mutuallyNum: follows(viewer, posts.userid) })
+  const [post] = withAuthors(db.select({ ...postInRow(viewer), mutuallyNum: follows(viewer, posts.userid) })
     .from(posts).where(eq(posts.id, id)).all())
   const { kind: _, ...shown } = post!
   return shown
@@ -31,8 +31,8 @@ answer(selectByIdArticle, ({ id }, asker) => {
 })
 
 answer(selectByIdVideo, ({ id }, asker) => {
-  const { othertext, videolink, ...post } = readPost('video', id, asker)
-  return { ...post, surfaceplot: othertext ?? '', videolink: videolink ?? '' }
+  const { othertext, ...post } = readPost('video', id, asker)
+  return { ...post, surfaceplot: othertext ?? '' }
 })
 
 /** Whoever has shared something may be a visitor. */
