@@ -47,7 +47,8 @@ site.all('*', context => {
   return files.get(path)?.(context) ?? context.notFound()
 })
 
-const server = createAdaptorServer({ fetch: site.fetch }) as Server
+// A large video over a weak network takes longer than Node's five minutes.
+const server = createAdaptorServer({ fetch: site.fetch, serverOptions: { requestTimeout: 3600_000 } }) as Server
 server.on('upgrade', takeSocket)
 setInterval(doChores, 3000).unref()
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { exchange, readJson, send } from './http'
+import { FileRequest } from '../../tests/support/fileRequest'
+import { exchange, readJson, send, sendFile } from './http'
 
 test('ids of 19 digits arrive whole, and only they become texts', () => {
   expect(readJson('{"id": 1234567890123456789, "at": 1622507400000, "km": 0.12345678901234567, "note": "\\"号 1234567890123456789"}')).toEqual({
@@ -32,4 +33,21 @@ test('parameters go form-encoded, by GET in the address; what is not there is no
   await send('GET', '/a', {})
   expect(fetch.mock.calls.map(([url, { body }]) => [url, body?.toString()]))
     .toEqual([['/a', encoded], [`/a?${encoded}`, undefined], ['/a', undefined]])
+})
+
+test('a file has all the time that it needs, but is given up when nothing moves for a minute', async () => {
+  vi.useFakeTimers()
+  let request: FileRequest
+  vi.stubGlobal('XMLHttpRequest', class extends FileRequest { override async send() { request = this } })
+  const told = vi.fn()
+  const sent = sendFile('/a', new File(['1'], '1'), { progress: told })
+  const outcome = sent.catch((error: unknown) => error)
+  for (const loaded of [1, 2, 3, 4]) {
+    await vi.advanceTimersByTimeAsync(59_000)
+    request!.upload.onprogress!({ loaded, total: 4 })
+  }
+  expect(told.mock.calls).toEqual([[0.25], [0.5], [0.75], [1]])
+  await vi.advanceTimersByTimeAsync(61_000)
+  expect(await outcome).toBeInstanceOf(Error)
+  vi.useRealTimers()
 })

@@ -2,7 +2,7 @@ import type { HttpReply, Method, Reply } from '../api/endpoint'
 import { config } from '../config'
 import { even, loadNumberKeys } from './even'
 
-/** How requests travel: form-encoded, JSON back, given up after a minute. */
+/** How requests travel: form-encoded, JSON back, given up after a minute; a file after one in which nothing has moved. */
 
 /** Base of the main API. */
 export const baseUrl = `${config.svcUrl}/${config.contextPath}/App`
@@ -41,10 +41,51 @@ export function envelope(body: unknown) {
   return reply.code === 200 || reply.message ? reply : { ...reply, message: '操作失败' }
 }
 
+/** A reply's body, as the catalogue promises it. */
+async function read(url: string, text: string) {
+  await loadNumberKeys()
+  const [lastWord] = /\w+(?=\?|$)/.exec(url) ?? []
+  return even(readJson(text), lastWord)
+}
+
 export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
   const [response] = await Promise.all([fetch(url, { ...init, signal: AbortSignal.timeout(timeout) }), loadNumberKeys()])
-  const [lastWord] = /\w+(?=\?|$)/.exec(url) ?? []
-  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: even(readJson(await response.text()), lastWord) }
+  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: await read(url, await response.text()) }
+}
+
+export interface Upload {
+  /** Told how much of the file has gone, from 0 to 1. */
+  progress?: (share: number) => void
+  signal?: AbortSignal
+}
+
+/** Sends a file. A video takes several minutes: only this kind of request tells whether it still moves. */
+export async function sendFile(url: string, file: File, { progress, signal }: Upload = {}) {
+  const body = new FormData()
+  body.set('file', file)
+  const request = new XMLHttpRequest()
+  const giveUp = () => request.abort()
+  let patience: ReturnType<typeof setTimeout>
+  function wait() {
+    clearTimeout(patience)
+    patience = setTimeout(giveUp, timeout)
+  }
+  await new Promise<void>((resolve, reject) => {
+    request.upload.onprogress = ({ loaded, total }) => {
+      wait()
+      progress?.(loaded / total)
+    }
+    request.onload = () => resolve()
+    request.onerror = request.onabort = () => reject(new Error('the file did not arrive'))
+    signal?.addEventListener('abort', giveUp)
+    wait()
+    request.open('POST', url)
+    request.send(body)
+  }).finally(() => {
+    clearTimeout(patience)
+    signal?.removeEventListener('abort', giveUp)
+  })
+  return { statusCode: request.status, data: await read(url, request.responseText) }
 }
 
 export function send(method: Method, url: string, params: object) {

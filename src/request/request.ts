@@ -3,7 +3,7 @@ import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
 import { licenceReview } from '../shared/refusals'
 import { useStore } from '../store'
-import { baseUrl, envelope, exchange, RequestFailed, send } from './http'
+import { baseUrl, envelope, RequestFailed, send, sendFile, type Upload } from './http'
 
 /** The main API: reports what went wrong, and hands the envelope of every reply to the caller. */
 
@@ -55,11 +55,9 @@ export async function request(method: Method, path: string, params: object): Pro
 }
 
 /** Stores a file and gives its address, or nothing. Doesn't tell the user: each page has its own words. */
-export async function storeFile(file: File, url = upload): Promise<string | undefined> {
-  const body = new FormData()
-  body.set('file', file)
+export async function storeFile(file: File, url = upload, watched?: Upload): Promise<string | undefined> {
   try {
-    const { statusCode, data } = await exchange(url, { method: 'POST', body })
+    const { statusCode, data } = await sendFile(url, file, watched)
     const address = statusCode === 200 ? envelope(data)?.result : undefined
     if (typeof address === 'string' && /^(https?:\/)?\//.test(address)) return address
     console.warn('upload refused', statusCode)

@@ -21,6 +21,7 @@ import type { PagePath } from '../../src/pageTable'
 import { request } from '../../src/request/request'
 import { talkRequest } from '../../src/request/talkRequest'
 import { useStore } from '../../src/store'
+import { FileRequest } from './fileRequest'
 import { FakeSocket } from './socket'
 import './takenBack'
 
@@ -81,6 +82,7 @@ beforeAll(() => {
   seed()
   answer(enter, ({ id = '' }, asker: Asker) => asker.signIn(id))
   vi.stubGlobal('fetch', throughMemory)
+  vi.stubGlobal('XMLHttpRequest', FileRequest)
   vi.stubGlobal('WebSocket', FakeSocket)
   useClients({ main: request, talk: talkRequest })
   setHome(Home)

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { FileRequest } from '../../../tests/support/fileRequest'
 import { masked } from '../../platform/dialogs'
 import { storeFiles } from './storeFiles'
 
@@ -9,6 +10,7 @@ const stored = (name: string) => answers[name]!(Response.json({ code: 200, messa
 /** In an object: a promise would be awaited with it. */
 async function choose() {
   answers = {}
+  vi.stubGlobal('XMLHttpRequest', FileRequest)
   vi.stubGlobal('fetch', (_url: string, { body }: { body: FormData }) =>
     new Promise<Response>(resolve => { answers[(body.get('file') as File).name] = resolve }))
   const addresses = storeFiles(['1', '2', '3'].map(name => new File([name], name)))

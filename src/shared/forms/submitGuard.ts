@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { toast } from '../../platform/dialogs'
 import { topPage } from '../../platform/pages'
 import { forgetTyped } from './outlastReload'
-import { hasWaitingPictures } from './waitingPictures'
+import { whatHoldsUp } from './waitingPictures'
 
 /**
  * A button that posts or pays: further taps do nothing until `work` has failed. Answer true when it is done and the page
@@ -18,7 +18,8 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
 
   async function submit(...args: Args) {
     if (busy.value) return
-    if (hasWaitingPictures()) return toast('还有照片未上传，请点击重试')
+    const reason = whatHoldsUp()
+    if (reason) return toast(reason)
     held.value = running = true
     if (atLeast) {
       early.value = true

@@ -2,13 +2,14 @@ import { onScopeDispose } from 'vue'
 import { usePage } from '../../platform/pages'
 import { isInFront, type Page } from '../../platform/pageStack'
 
-/** Pictures that a page shows but that could not be uploaded yet. What is sent meanwhile would lack them. */
-const lists = new Set<{ page: Page; count: () => number }>()
+/** Files that a page shows but that have not been stored yet. What is sent meanwhile would lack them. */
+const lists = new Set<{ page: Page; reason: () => string | undefined }>()
 
-export function holdsUp(count: () => number) {
-  const list = { page: usePage(), count }
+/** Nothing is sent from this page while there is a reason, which the user reads. */
+export function holdsUp(reason: () => string | undefined) {
+  const list = { page: usePage(), reason }
   lists.add(list)
   onScopeDispose(() => lists.delete(list))
 }
 
-export const hasWaitingPictures = () => [...lists].some(({ page, count }) => isInFront(page) && count() > 0)
+export const whatHoldsUp = () => [...lists].filter(({ page }) => isInFront(page)).map(({ reason }) => reason()).find(Boolean)
