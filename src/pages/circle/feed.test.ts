@@ -25,10 +25,10 @@ test('each tab counts its own pages, and whoever comes back finds it as it was',
   await tap('视频')
   await tap('摩友圈')
   await toEnd()
-  const pages = (endpoint: typeof selectCircleVideo) => sentTo(endpoint).map(({ page }) => page)
+  const pages = (endpoint: Parameters<typeof sentTo>[0]) => sentTo(endpoint).map(({ page }) => page)
   expect(pages(selectCircleVideo)).toEqual(['0'])
-  expect(pages(selectCircleDynamic as typeof selectCircleVideo)).toEqual(['0', '1', '0', '1', '2'])
-  expect(pages(selectCircleArticle as typeof selectCircleVideo).slice(0, 2)).toEqual(['0', '1'])
+  expect(pages(selectCircleDynamic)).toEqual(['0', '1', '0', '1', '2'])
+  expect(pages(selectCircleArticle).slice(0, 2)).toEqual(['0', '1'])
   expect(front().textContent).toMatch(/我的圈子.*创建圈子.*热门圈子.*热门动态/s)
 })
 
