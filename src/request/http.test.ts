@@ -37,14 +37,14 @@ test('parameters go form-encoded, by GET in the address; what is not there is no
 
 test('a file has all the time that it needs, but is given up when nothing moves for a minute', async () => {
   vi.useFakeTimers()
-  let request: FileRequest
-  vi.stubGlobal('XMLHttpRequest', class extends FileRequest { override async send() { request = this } })
+  const request = Object.assign(new FileRequest(), { send: async () => {} })
+  vi.stubGlobal('XMLHttpRequest', function () { return request })
   const told = vi.fn()
   const sent = sendFile('/a', new File(['1'], '1'), { progress: told })
   const outcome = sent.catch((error: unknown) => error)
   for (const loaded of [1, 2, 3, 4]) {
     await vi.advanceTimersByTimeAsync(59_000)
-    request!.upload.onprogress!({ loaded, total: 4 })
+    request.upload.onprogress!({ loaded, total: 4 })
   }
   expect(told.mock.calls).toEqual([[0.25], [0.5], [0.75], [1]])
   await vi.advanceTimersByTimeAsync(61_000)

@@ -29,7 +29,8 @@ interface Region {
 
 /** What is about to be published. */
 export interface Posting {
-  content: string
+  /** An article's is the list of its blocks. */
+  content: string | string[]
   imgArr?: string | string[]
   videoName?: string
   videoLink?: string

@@ -1,0 +1,25 @@
+/** A part of an article that is being written: one of the three. */
+export interface ArticleBlock {
+  contentText?: string
+  /** A heading */
+  Paragraph?: string
+  /** The address of a picture */
+  images?: string
+}
+
+/** For texts that travel in a list: its items are joined by ",", and one of a text's own would tear it apart. */
+export const withoutCommas = (text: string) => text.replaceAll(',', '，')
+
+/** The blocks as the back end takes them; those whose text has been emptied stay behind. */
+export function articleLists(blocks: ArticleBlock[]) {
+  const filled = blocks.filter(({ images, contentText, Paragraph }) => images || (contentText ?? Paragraph)?.trim())
+  return {
+    content: filled.map(({ images, contentText, Paragraph }) => images ?? withoutCommas(contentText ?? Paragraph!)),
+    paragraph: filled.map((_, place) => place),
+    imagesarr: filled.flatMap(({ images }) => images ?? []),
+  }
+}
+
+/** Why it can't be published yet. */
+export const missingIn = ({ title, content }: { title: string; content: string[] }) =>
+  !title.trim() ? '文章标题不可为空' : !content.length ? '点击"文字图标"编辑文章内容' : undefined
