@@ -19,6 +19,7 @@ test('staff see what is posted in each kind of circle, and delete it', async () 
 
   await tap(front().querySelector<HTMLElement>('.like-button')!.closest('article')!)
   await tap('发布')
+  openPage.answers(undefined)
   await tap('写文章')
   expect([openPage.asked.at(-1), screen().queryByText('写动态')]).toEqual([['pageB/networkManagement/writetArticles'], expect.anything()])
 })
