@@ -28,7 +28,7 @@ test('the staff post into the ticked circles as whom they choose; after a refusa
   pickColumns.answers([1], undefined)
   await tap('随机机器人')
   await publish()
-  const robot = front().querySelectorAll('.batch-identity .choice')[1]!.textContent!
+  const robot = front().querySelectorAll('.batch-identity .choice')[1]!.textContent
   await tap(robot) // and cancels
   await tap('客服小摩女')
   await publish()

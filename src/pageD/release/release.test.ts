@@ -17,7 +17,7 @@ test.each([
 ])('opened for the circle %s the chooser offers what can be posted there', async (id, offered, query) => {
   openPage.answers(undefined)
   await open('pageD/release/release', id ? { id } : {}, { as: people.rider })
-  expect(screen().getAllByRole('button').map(({ textContent }) => textContent!.trim()).filter(Boolean)).toEqual(offered)
+  expect(screen().getAllByRole('button').map(({ textContent }) => textContent.trim()).filter(Boolean)).toEqual(offered)
   await tap('写文章')
   expect(openPage.asked).toEqual([['pageB/writetArticles/writetArticles', query]])
 })
