@@ -39,3 +39,10 @@ test('only what "确定" has confirmed counts, and each panel opens with it', as
     { ...order, textNum: '1', displacement: '1000cc以上', modelsid: '3' }, { ...order, textNum: '1', modelsid: '3' },
   ].map(query => ({ userid: people.rider, brandid: '3', page: '0', size: '10', ...query })))
 })
+
+test('a circle that has just been joined says so before it opens', async () => {
+  await open('pageA/circleList/circleList', { title: '鹿野', id: '3' }, { as: people.rider })
+  const row = () => screen().getByText('鹿野-X500').closest('article')!
+  await tap(row().querySelector('button')!)
+  expect(row().textContent).toContain('已加入')
+})

@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
-import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, screen, sentTo, tap, type } from '../../../tests/support/app'
 import { clubs, people } from '../../../server/seed'
 import { insertMember, selectHotCircleList, selectItCircleList, selectMsCircleList, selectRlCircleList } from '../../api/circle'
 import { toast } from '../../platform/dialogs'
@@ -29,7 +29,7 @@ test('each tab keeps its own search, for further looks and on coming back; leavi
   await search('杭')
   await tap(rowOf('杭州'))
   expect(openPage.asked.at(-1)).toEqual(['pageD/circle/circle', { id: clubs.region }])
-  if (shownPage() !== 'pageB/hotCircle/hotCircle') await goBack()
+  await goBack()
   await calm()
   expect(names()).toEqual(['杭州'])
   await tap('热门')

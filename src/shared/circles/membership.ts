@@ -8,13 +8,8 @@ import { ownId } from '../../platform/storage'
 import { submitGuard } from '../forms/submitGuard'
 import { accepted } from '../reply'
 
+/** The rows of all lists that riders can join circles in. */
 const lists = new Set<ShallowRef<Circle[]>>()
-
-/** A list that stays as it is while other pages lie over it: its rows follow what the user joins or leaves there. */
-export function followsMembership(rows: ShallowRef<Circle[]>) {
-  lists.add(rows)
-  onScopeDispose(() => lists.delete(rows))
-}
 
 /** Tells all lists; `memberNum` 1 = the user is now a member. */
 export function membershipChanged(id: Id, memberNum: 0 | 1) {
@@ -33,9 +28,14 @@ export async function joinCircle(id: Id) {
   return true
 }
 
-/** For lists: a circle that has just been joined opens once that has been read. One at a time until the user is back. */
-export function joining() {
+/**
+ * The join button of a page with these lists: the circle opens once the success has been read. One at a time until the user
+ * is back. The rows follow what the user joins or leaves on other pages, too.
+ */
+export function joining(...rows: ShallowRef<Circle[]>[]) {
   const page = usePage()
+  for (const list of rows) lists.add(list)
+  onScopeDispose(() => rows.forEach(list => lists.delete(list)))
   return submitGuard(async ({ id }: Circle) => {
     if (!await joinCircle(id)) return
     await new Promise(resolve => setTimeout(resolve, 1500))
