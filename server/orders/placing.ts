@@ -11,7 +11,7 @@ import { insuranceColumns, insuranceNames } from './insurances'
 import { bookingData, rentableBy } from './offer'
 import { checkFree, timeIn } from './periods'
 
-/** Of rentals and purchases together. */
+/** Of rentals, purchases and the mall together. */
 export const countOrder = dailyLimit(200, '提交的订单')
 
 export const wayOf = (type?: string) => type === '2' ? 2 : type === '3' ? 3 : refuse('请选择支付方式')

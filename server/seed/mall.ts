@@ -94,7 +94,11 @@ function buy(id: string, who: Person, productId: string, daysAgo: number, road: 
   const variants = db.select().from(productSpecifications).where(eq(productSpecifications.productId, productId)).orderBy(productSpecifications.position).all()
   const payType = Number(id) % 3 ? 3 : 2
   const wish = { productId, specificationId: turn(variants, Number(id)).id, pieces: 1 + Number(Number(id) % 5 === 0), payType }
-  const { lbPayMoney } = happenAt(new Date(placed), () => db.insert(productOrders).values({ ...contentsOf(people[who], wish), id }).returning().get())
+  const { lbPayMoney } = happenAt(new Date(placed), () => {
+    const contents = contentsOf(people[who], wish)
+    insert(productOrders, [{ ...contents, id }])
+    return contents
+  })
   for (const [hours, side, by, given] of road) {
     const isPayment = by === againPayProduct
     happenAt(new Date(placed + hours * 3_600_000), () =>

@@ -7,6 +7,7 @@ import { isMobile } from '../../../src/shared/people/accountRules'
 import { provinces, type District } from '../../../src/shared/places/regionTree'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
+import { dailyLimit } from '../../limit'
 import { defaultAddressOf } from '../../mall/placing'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
@@ -45,8 +46,11 @@ answer(queryAdderssByUserId, ({ lbUserId, pageNum, pageSize }, asker) => page(
   pageNum, pageSize, 0))
 answer(queryDefaultAddressByUserId, ({ userId }, asker) => defaultAddressOf(asker.sender(userId).id) ?? null)
 
+const countAddress = dailyLimit(100, '新增的地址')
+
 answer(addProductAdderss, ({ lbUserId, ...form }, asker) => {
   const { id } = asker.sender(lbUserId)
+  countAddress(id)
   db.insert(addresses).values({ ...checked(form), lbUserId: id, lbIfDefault: defaultAddressOf(id) ? 1 : 2 }).run()
 })
 answer(updateAdderssById, ({ addressId, ...form }, asker) => {

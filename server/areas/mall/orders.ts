@@ -10,7 +10,7 @@ import { db, together } from '../../database'
 import { payProductOrder, productOrderBy, refundOf, sideOf, stepProductOrder } from '../../mall/moves'
 import { parcelEvents } from '../../mall/parcel'
 import { contentsOf } from '../../mall/placing'
-import { wayOf } from '../../orders/placing'
+import { countOrder, wayOf } from '../../orders/placing'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
 import type { Asker } from '../../session'
@@ -48,9 +48,11 @@ answer(myProductOrderNum, ({ userId }, asker) => {
 answer(queryProductOrderDetails, ({ productOrderId }, asker) => shown(ownOrder(productOrderId, asker)))
 
 answer(createProductOrder, ({ productId, productSpecificationId, payNum, payMoney, payType, lbOrderRemark, userId }, asker) => together(() => {
-  const contents = contentsOf(asker.sender(userId).id,
+  const { id: buyerId } = asker.sender(userId)
+  const contents = contentsOf(buyerId,
     { productId, specificationId: productSpecificationId, pieces: Number(payNum), payType: wayOf(payType), remark: lbOrderRemark })
   if (Number(payMoney || NaN) !== contents.lbPayMoney) refuse('商品价格已变更，请重新确认')
+  countOrder(buyerId)
   const order = db.insert(productOrders).values(contents).returning().get()
   return { orderId: order.id, ...payProductOrder(order, againPayProduct, order.lbPayType) }
 }))
