@@ -56,7 +56,7 @@ function stillWaits({ dueTime, lbProductId }: ProductOrder, { payType }: Given, 
 }
 
 function send({ id }: ProductOrder) {
-  return { sentTime: stamp(), lbKuaidiOrder: `7${id.slice(-14).padStart(14, '0')}` }
+  return { sentTime: stamp(), lbKuaidiOrder: `7${id.padStart(14, '0')}` }
 }
 
 function askRefund(order: ProductOrder, { lbRefundReason = '', lbRefundImg }: Given) {
