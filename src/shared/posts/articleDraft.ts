@@ -1,5 +1,5 @@
 /** A part of an article that is being written: one of the three. */
-export interface ArticleBlock {
+export interface DraftBlock {
   contentText?: string
   /** A heading */
   Paragraph?: string
@@ -11,7 +11,7 @@ export interface ArticleBlock {
 export const withoutCommas = (text: string) => text.replaceAll(',', '，')
 
 /** The blocks as the back end takes them; those whose text has been emptied stay behind. */
-export function articleLists(blocks: ArticleBlock[]) {
+export function articleLists(blocks: DraftBlock[]) {
   const filled = blocks.filter(({ images, contentText, Paragraph }) => images || (contentText ?? Paragraph)?.trim())
   return {
     content: filled.map(({ images, contentText, Paragraph }) => images ?? withoutCommas(contentText ?? Paragraph!)),
