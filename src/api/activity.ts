@@ -296,13 +296,15 @@ export interface ActivityRevenue {
   retotalfee: number
 }
 
-export const Publisherrevenue = post<{ userid: Id }, {
+export interface Revenue {
   /** Can be withdrawn. */
   bigDecimal: number
   revenue_money: number
   /** Still frozen. */
   lb_registration_fee: number
-}>('/lbPublisherRevenue/Publisherrevenue')
+}
+
+export const Publisherrevenue = post<{ userid: Id }, Revenue>('/lbPublisherRevenue/Publisherrevenue')
 export const selectActivityrevenue = post<{ userid: Id }, ActivityRevenue[]>('/lbPublisherRevenue/selectActivityrevenue')
 /** `withdrawalMode`: 2 WeChat, 3 Alipay. */
 export const ApplicationWithdrawal =

@@ -9,8 +9,9 @@ import { delActivityEvaluation, getActivityEvaluation } from '../../../src/api/c
 import { selChatUUIdList } from '../../../src/api/message'
 import { CommentLike, deleteFabulous } from '../../../src/api/user'
 import { db } from '../../database'
+import { mobileFor } from '../../people/accounts'
 import { people, seed, trips } from '../../seed'
-import { comments } from '../../tables'
+import { comments, users, vehicles } from '../../tables'
 
 beforeAll(seed)
 
@@ -49,6 +50,9 @@ test('phone numbers of riders are for the organiser, and for each other in their
   expect((await rider!(selChatUUIdList, room)).result.map(({ userState, user }) => [userState, user.lbMobile]))
     .toEqual([[0, '13800000014'], [1, '13800000003']])
   expect((await stranger!(selChatUUIdList, room)).code).toBe(500)
+  db.update(vehicles).set({ lbIsShelf: 2 }).run() // whoever offers one can be called by everybody
+  const mate = db.select().from(users).where(eq(users.id, people.rider)).get()!
+  expect([people.courier, people.phoneless].map(reader => mobileFor(reader, mate))).toEqual(['13800000001', null])
 })
 
 test('an anonymous review names its author nowhere', async () => {
