@@ -11,7 +11,7 @@ import { signUps, users, type Ride, type SignUp } from '../tables'
 import { fromNow, hour, stamp } from '../time'
 import { rideBy, rideToday } from '.'
 import { admit, expel } from './room'
-import { coming, settleSignUp, signUpStatus as at } from './signUps'
+import { coming, settleSignUp, signUpStatus as at, withFee } from './signUps'
 
 interface SignUpMove extends Move<SignUp, 'rider' | 'organiser'> {
   /** Of the news */
@@ -26,10 +26,10 @@ export const signUpMoves: SignUpMove[] = [
   { from: coming, who: 'rider', by: cancelForm,
     also: cancel, letter: { type: 19, title: '取消报名' }, news: '取消了报名' },
   // Who had cancelled too late to get anything back does so now.
-  { from: [...coming, at.forfeited], who: 'organiser', by: cancelrelease,
+  { from: withFee, who: 'organiser', by: cancelrelease,
     also: callOff, letter: { type: 20, title: '活动取消' },
     news: ({ lbRegistrationFee }) => lbRegistrationFee ? '发起人取消了活动，报名费将原路退回' : '发起人取消了活动' },
-  { from: [...coming, at.forfeited], who: 'market', by: 'ride over', also: () => ({ feeHeld: false }) },
+  { from: withFee, who: 'market', by: 'ride over', also: () => ({ feeHeld: false }) },
 ]
 
 function priceOf({ lbRegistrationFee, lbServiceCharge, premium }: SignUp) {

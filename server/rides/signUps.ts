@@ -18,6 +18,8 @@ const at = signUpStatus
 
 /** Have a place. */
 export const coming: number[] = [at.paid, at.checkedIn]
+/** The organiser has their fee, if only held. */
+export const withFee = [...coming, at.forfeited]
 export const cancelled: number[] = [at.refunded, at.forfeited, at.feeReturned]
 
 /** The fee is held for the organiser until the ride has ended. The platform keeps its charge in any case. */

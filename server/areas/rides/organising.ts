@@ -16,7 +16,7 @@ import { refuse } from '../../refusal'
 import { rideBy, staty } from '../../rides'
 import { stepSignUp } from '../../rides/moves'
 import { openRoom } from '../../rides/room'
-import { cancelled, coming, signUpStatus as at } from '../../rides/signUps'
+import { cancelled, coming, signUpStatus as at, withFee } from '../../rides/signUps'
 import type { Asker } from '../../session'
 import { rides, signUps } from '../../tables'
 import { hour, now, stamp } from '../../time'
@@ -39,13 +39,12 @@ answer(addActive, (sent, asker) => {
   const ride = { ...sent, coverPhoto: storedPictures(sent.coverPhoto)[0] ?? '' }
   const lacking = refusedRide(ride, { now: now() })
   if (lacking) refuse(lacking)
-  checkPublished(user, ride.lbReleaseTheme, ride.activityContent, ride.activityRecord, ride.vehicleRequirements, ride.feePurpose,
-    ride.necessaryEquipment, ride.optionalEquipment, ride.lbReleaseUserName, ride.lbReleaseWx, ride.collectionPlace)
+  checkPublished(user, ...Object.values(sent))
 
   const isTour = ride.lbCyclingActivitiesType === '2'
   const setoutTime = timeText(newDate(ride.setoutTime!))
   const endTime = isTour ? timeText(newDate(ride.endTime!)) : null
-  const [total, registration] = [ride.totalFee, ride.registrationFee].map(Number)
+  const [totalFee, registrationFee] = [Number(ride.totalFee), Number(ride.registrationFee || 0)]
   const chatRoomId = together(() => db.insert(rides).values({
     suerId: user.id,
     chatRoomId: openRoom(ride.lbReleaseTheme!, ride.coverPhoto, user.id),
@@ -70,8 +69,7 @@ answer(addActive, (sent, asker) => {
     coverPhoto: ride.coverPhoto,
     ...media(ride),
     ...isTour ? {
-      lbCyclingActivitiesType: 2, totalFee: total, registrationFee: registration, balanceFee: wholeFen(total! - registration!),
-      serviceCharge, feePurpose: ride.feePurpose,
+      lbCyclingActivitiesType: 2, totalFee, registrationFee, balanceFee: wholeFen(totalFee - registrationFee), serviceCharge, feePurpose: ride.feePurpose,
     } : { setoutDuration: Number(ride.setoutDuration) },
   }).returning().get()).chatRoomId
   return { chatRoomId }
@@ -86,8 +84,6 @@ function ownRide(id: string | undefined, asker: Asker) {
 answer(editmyactivity, ({ id, ...sent }, asker) => {
   db.update(rides).set(media(sent)).where(eq(rides.id, ownRide(id, asker).id)).run()
 })
-
-const withFee = [...coming, at.forfeited]
 
 answer(cancelrelease, ({ id: rideId }, asker) => together(() => {
   const { id, calledOff, overTime } = ownRide(rideId, asker)

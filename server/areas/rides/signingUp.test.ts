@@ -2,7 +2,7 @@ import { desc, eq } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { payNow, phone } from '../../../tests/support/phone'
 import {
-  addActive, ApplicationWithdrawal, cancelForm, cancelrelease, editmyactivity, findactivitydate, formFirst, formPay, Publisherrevenue,
+  addActive, ApplicationWithdrawal, cancelForm, cancelrelease, editmyactivity, eventdetails, findactivitydate, formFirst, formPay, Publisherrevenue,
   selectActivities, selectActivityrevenue, selectMyifform, selectMySignupActivities, Signin, Withdrawalrecord, type NewActivity, type SignUpForm,
 } from '../../../src/api/activity'
 import type { Id } from '../../../src/api/endpoint'
@@ -113,7 +113,22 @@ test('a ride that costs nothing needs no payment', async () => {
   const rider = await phone(people.rider)
   const free = { ...form(people.rider, trips.casual, 0), lbIfRidingAccident: 2 }
   expect((await rider(formFirst, { ...free, lbMobile: '' })).message).toBe('请输入您的联系方式')
+  expect((await rider(formFirst, { ...free, lbName: '远'.repeat(1e5) })).message).toBe('姓名过长')
   expect((await (await phone(people.courier))(formFirst, { ...free, userId: people.courier })).message).toBe('您是活动的发起人，无需报名')
   expect((await rider(formFirst, free)).code).toBe(200)
   expect((await rider(selectMyifform, { userid: people.rider, activityid: trips.casual })).result).toBe(1)
+})
+
+test('a ride is published as the form would, whatever a stranger leaves out or makes up', async () => {
+  const rider = await phone(people.rider)
+  const publish = async (changes: object) => (await rider(addActive, { ...tour, suerId: people.rider, ...changes })).message
+  expect([
+    await publish({ suerId: people.owner }), await publish({ registrationFee: '-5' }), await publish({ setoutTime: fromNow(-hour) }), await publish({ coverPhoto: 'https://elsewhere/a.webp' }),
+    await publish({ activityContent: '代开发票' }), await publish({ address: '远'.repeat(1e5) }),
+  ]).toEqual(['该用户不存在', '请填写正确的费用', '出发时间不能早于当前时间', '请上传封面图片', '内容包含敏感词“代开发票”，请修改后再发布', '内容不能超过20000字'])
+  expect(await publish({ registrationFee: undefined, balanceFee: '1', serviceCharge: '0', numberCount: '0', collectionPlace: '加油站' })).toBe('操作成功')
+  const { id } = db.select().from(rides).where(eq(rides.suerId, people.rider)).orderBy(desc(rides.createTime)).get()!
+  const { result } = await rider(eventdetails, { id })
+  expect(result).toMatchObject({ city: '上海市', number_count: null, registration_fee: 0, balance_fee: 300.5, service_charge: 5, lb_if_riding_accident: 10 })
+  expect(result).not.toHaveProperty('address')
 })

@@ -14,7 +14,13 @@ export const signUpFields = [
   { key: 'lbLicensePlateNumber', caption: '车牌号码', hint: '请输入您的车牌号码', missing: '请输入上保险的车牌号码' },
 ] satisfies { key: SignUpField; caption: string; hint: string; type?: string; missing: string }[]
 
-export const refusedSignUp = (form: Partial<Record<SignUpField, string>>) => signUpFields.find(({ key }) => !form[key])?.missing
+/** Fields of the page take no more. */
+export const longest = 50
+
+export function refusedSignUp(form: Partial<Record<SignUpField, string>>) {
+  const wrong = signUpFields.find(({ key }) => !form[key] || form[key].length > longest)
+  return wrong && (form[wrong.key] ? `${wrong.caption}过长` : wrong.missing)
+}
 
 /** What the form says of each insurance: 1 taken, for which price, copies and days; or 2. */
 export const insuranceKeys = ({ copies, days }: Pick<ReturnType<typeof signUpBill>, 'copies' | 'days'>, prices: InsurancePrices) =>
