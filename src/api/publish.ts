@@ -5,13 +5,7 @@ import { post, type Id } from './endpoint'
 /** The circles offered to a poster are the lists of the circle pages. */
 export { selectHotCircleList as hotCircle, selectUserApplyList as myJoinCircle } from './circle'
 
-/**
- * May this be published? Code 200 says yes, with any other the message says why not. Every field is sent, empty where the
- * post has no such part; an article sends the list of its blocks as its text.
- */
-export const selectSensitiveWords =
-  post<{ text: string | string[]; imgUrl: string | string[]; videoName: string; videoUrl: string }>(
-    '/lbUser/selectSensitiveWords')
+export { selectSensitiveWords } from './start'
 
 interface NewDynamic {
   userid: Id

@@ -2,8 +2,8 @@ import { chat, post, type Id } from './endpoint'
 import type { UserProfile } from './user'
 
 /**
- * What the app asks at every start. Each endpoint belongs to the catalogue's module that hands it on; here it comes
- * without the others of that module, which the first screen would have to wait for.
+ * What the app asks at every start, and what its store asks later. Each endpoint belongs to the catalogue's module that
+ * hands it on; here it comes without the others of that module, which the first screen would have to wait for.
  */
 
 export const userInfo = post<{ userId: Id }, UserProfile>('/lbUser/queryAutonymAndSignature')
@@ -12,6 +12,13 @@ export const ifUserLogout = post<{ userId: Id }, { ifUserLogout: number }>('/lbU
 /** `bannedState` 2 = may not post until `bannedDuration`. */
 export const selectUserBannedState =
   post<{ userId: Id }, { bannedState: number; bannedDuration: string | null }>('/lbUser/selectUserBannedState')
+/**
+ * May this be published? Code 200 says yes, with any other the message says why not. Every field is sent, empty where the
+ * post has no such part; an article sends the list of its blocks as its text.
+ */
+export const selectSensitiveWords =
+  post<{ text: string | string[]; imgUrl: string | string[]; videoName: string; videoUrl: string }>(
+    '/lbUser/selectSensitiveWords')
 /** Code 200 means that the user should verify the real name. */
 export const nominator = post<{ userId: Id }>('/lbUser/nominator')
 
