@@ -18,6 +18,9 @@ const next: Partial<Record<PagePath, PagePath[]>> = {
   'pageB/hotCircle/hotCircle': ['pageD/circle/circle', 'pageA/circleList/circleList'],
   'pageB/myCircle/myCircle': ['pageD/circle/circle'],
   'pageD/circle/circle': ['pageD/circle/member'],
+  'pageF/home/home': ['pageF/shopDetail/shopDetail', 'pageF/classify/classify'],
+  'pageF/shopDetail/shopDetail': ['pageF/confirmOrder/confirmOrder', 'pageF/carComment/index', 'pageA/talk/talk'],
+  'pageF/confirmOrder/confirmOrder': ['pageF/paySuccess/paySuccess', 'pageF/addressManagement/addressManagement', 'pageF/addAddress/addAddress'],
   'pageB/order/confirmOrder': ['pageB/RidingEquipment/RidingEquipment', 'pageB/order/orderInfo'],
 }
 

@@ -53,9 +53,14 @@ test('whoever goes on before the categories have come sees what was tapped last'
   await tap('全部')
   expect([pressed(), names().length]).toEqual([['全部'], 10])
   await tap('头盔')
-  fails(queryTwoclassify, refusal('稍后再试'))
+  fails(queryTwoclassify, 'offline')
+  fails(queryProducts, 'offline')
   await tap('骑行服')
-  expect([pressed(), names().length]).toEqual([['骑行服'], 6])
+  expect(pressed()).toEqual(['骑行服'])
+  fails(queryTwoclassify)
+  fails(queryProducts)
+  await tap('加载失败，点击重试')
+  expect([pressed(), names().length]).toEqual([['骑行服', '夹克'], 2])
 })
 
 test('the page of all categories leads to the products of one', async () => {

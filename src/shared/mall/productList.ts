@@ -14,17 +14,16 @@ interface Shelf {
 
 /**
  * The products of a shelf, page by page. What stands in the search field counts from the next question on, whatever has
- * led to it. An answer waits for `settled`: rows that are about to make way for others aren't shown.
+ * led to it. `besides` is asked at the same time, and the rows wait for it: it may want others in their place.
  */
-export function productList(shelf: () => Shelf, settled?: () => Promise<unknown>) {
+export function productList(shelf: () => Shelf, besides?: () => Promise<unknown>) {
   const productName = ref('')
   outlastReload({ productName })
   const list = pagedList({
     first: 0,
     query: () => ({ ...shelf(), productName: productName.value, pageSize: 10 }),
     async load(pageNum, query) {
-      const reply = await accepted(queryProducts({ ...query, pageNum }), { quiet: true })
-      await settled?.()
+      const [reply] = await Promise.all([accepted(queryProducts({ ...query, pageNum }), { quiet: true }), besides?.()])
       return reply?.result
     },
     // Whether page 0 is one of those counted isn't sure: one more is asked for, and no product comes twice.
