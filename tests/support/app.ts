@@ -92,6 +92,7 @@ beforeAll(() => {
 
 // What is still moving would look for its document after the test has taken it away.
 afterAll(async () => {
+  frontPage.value = undefined // and whoever wanted to leave it later doesn't
   app.unmount()
   await calm()
 })
