@@ -9,7 +9,7 @@ import { confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
 import { openPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
-import { articleLists } from '../../shared/posts/articleDraft'
+import { articleLists } from '../../shared/posts/articleBlocks'
 import { useStore } from '../../store'
 
 test.each([

@@ -1,5 +1,5 @@
 /** A part of an article that is being written: one of the three. */
-export interface DraftBlock {
+export interface ArticleBlock {
   contentText?: string
   /** A heading */
   Paragraph?: string
@@ -11,7 +11,7 @@ export interface DraftBlock {
 export const withoutCommas = (text: string) => text.replaceAll(',', '，')
 
 /** The blocks as the back end takes them; those whose text has been emptied stay behind. */
-export function articleLists(blocks: DraftBlock[]) {
+export function articleLists(blocks: ArticleBlock[]) {
   const filled = blocks.filter(({ images, contentText, Paragraph }) => images || (contentText ?? Paragraph)?.trim())
   return {
     content: filled.map(({ images, contentText, Paragraph }) => images ?? withoutCommas(contentText ?? Paragraph!)),
