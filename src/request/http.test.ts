@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { FileRequest } from '../../tests/support/fileRequest'
-import { exchange, readJson, send, sendFile } from './http'
+import { exchange, readJson, send } from './http'
+import { sendFile } from './upload'
 
 test('ids of 19 digits arrive whole, and only they become texts', () => {
   expect(readJson('{"id": 1234567890123456789, "at": 1622507400000, "km": 0.12345678901234567, "note": "\\"号 1234567890123456789"}')).toEqual({

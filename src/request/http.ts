@@ -7,7 +7,7 @@ import { even, loadNumberKeys } from './even'
 /** Base of the main API. */
 export const baseUrl = `${config.svcUrl}/${config.contextPath}/App`
 
-const timeout = 60_000
+export const timeout = 60_000
 
 /** The request brought nothing that its caller can use; the user has been told already. */
 export class RequestFailed extends Error {}
@@ -42,7 +42,7 @@ export function envelope(body: unknown) {
 }
 
 /** A reply's body, as the catalogue promises it. */
-async function read(url: string, text: string) {
+export async function read(url: string, text: string) {
   await loadNumberKeys()
   const [lastWord] = /\w+(?=\?|$)/.exec(url) ?? []
   return even(readJson(text), lastWord)
@@ -51,41 +51,6 @@ async function read(url: string, text: string) {
 export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
   const [response] = await Promise.all([fetch(url, { ...init, signal: AbortSignal.timeout(timeout) }), loadNumberKeys()])
   return { statusCode: response.status, header: Object.fromEntries(response.headers), data: await read(url, await response.text()) }
-}
-
-export interface Upload {
-  /** Told how much of the file has gone, from 0 to 1. */
-  progress?: (share: number) => void
-  signal?: AbortSignal
-}
-
-/** Sends a file. A video takes several minutes: only this kind of request tells whether it still moves. */
-export async function sendFile(url: string, file: File, { progress, signal }: Upload = {}) {
-  const body = new FormData()
-  body.set('file', file)
-  const request = new XMLHttpRequest()
-  const giveUp = () => request.abort()
-  let patience: ReturnType<typeof setTimeout>
-  function wait() {
-    clearTimeout(patience)
-    patience = setTimeout(giveUp, timeout)
-  }
-  await new Promise<void>((resolve, reject) => {
-    request.upload.onprogress = ({ loaded, total }) => {
-      wait()
-      progress?.(loaded / total)
-    }
-    request.onload = () => resolve()
-    request.onerror = request.onabort = () => reject(new Error('the file did not arrive'))
-    signal?.addEventListener('abort', giveUp)
-    wait()
-    request.open('POST', url)
-    request.send(body)
-  }).finally(() => {
-    clearTimeout(patience)
-    signal?.removeEventListener('abort', giveUp)
-  })
-  return { statusCode: request.status, data: await read(url, request.responseText) }
 }
 
 export function send(method: Method, url: string, params: object) {

@@ -3,14 +3,9 @@ import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
 import { licenceReview } from '../shared/refusals'
 import { useStore } from '../store'
-import { baseUrl, envelope, RequestFailed, send, sendFile, type Upload } from './http'
+import { baseUrl, envelope, RequestFailed, send } from './http'
 
 /** The main API: reports what went wrong, and hands the envelope of every reply to the caller. */
-
-/** Where files go: pictures and videos; e-signatures; identity papers, which get a watermark. */
-export const upload = `${baseUrl}/UploadFile/uploadFile`
-export const uploads = `${baseUrl}/UploadFile/uploadFileXinqQian`
-export const uploadzip = `${baseUrl}/UploadFile/uploadFileWatermark`
 
 const unknownUser = '该用户不存在'
 
@@ -52,17 +47,4 @@ export async function request(method: Method, path: string, params: object): Pro
   if (statusCode !== 200 || !reply) return fail(path, statusCode, httpErrors[statusCode])
   if (!silentCodes.has(reply.code)) toast(reply.message)
   return reply
-}
-
-/** Stores a file and gives its address, or nothing. Doesn't tell the user: each page has its own words. */
-export async function storeFile(file: File, url = upload, watched?: Upload): Promise<string | undefined> {
-  try {
-    const { statusCode, data } = await sendFile(url, file, watched)
-    const address = statusCode === 200 ? envelope(data)?.result : undefined
-    if (typeof address === 'string' && /^(https?:\/)?\//.test(address)) return address
-    console.warn('upload refused', statusCode)
-  } catch (error) {
-    console.warn('upload failed', error)
-  }
-  return undefined
 }

@@ -1,6 +1,6 @@
 import { showLoading } from '../../platform/dialogs'
 import { scaledDown } from '../../platform/media'
-import { storeFile, upload } from '../../request/request'
+import { storeFile, upload } from '../../request/upload'
 
 /** What has arrived needn't travel again when the others are tried once more. */
 const arrived = new WeakMap<File, string>()
