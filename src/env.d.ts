@@ -9,6 +9,9 @@ interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined>
   readonly VITE_ALIPAY_APP_ID?: string
   readonly VITE_SERVICE_WECHAT?: string
   readonly VITE_SHARE_PICTURE?: string
+  readonly VITE_TOPIC_PICTURE?: string
+  readonly VITE_APP_CODE_PICTURE?: string
+  readonly VITE_OLDER_DOWNLOAD_URL?: string
   readonly VITE_DISCOUNT_BANNER?: string
   readonly VITE_LONG_RENT_PICTURE?: string
   readonly VITE_ADMIN_USER_IDS?: string

@@ -3,7 +3,7 @@ import type { Account, PersonInRow } from '../../api/user'
 const names = { wechat: 'lbWechatNickname', alipay: 'lbAlipayNickname', own: 'lbNickname' } as const
 const pictures = { wechat: 'lbWechatUrl', alipay: 'lbAlipayUrl', own: 'lbHeadUrl' } as const
 
-type Source = keyof typeof names
+export type Source = keyof typeof names
 type Person = Partial<Pick<Account, typeof names[Source] | typeof pictures[Source]>>
 
 /** An empty text is none, and so is "null": the operator's host may say that. */

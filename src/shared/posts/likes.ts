@@ -1,8 +1,7 @@
 import { reactive } from 'vue'
 import type { Id } from '../../api/endpoint'
-import { openPage } from '../../platform/pages'
-import { ownId } from '../../platform/storage'
 import { throttle } from '../common'
+import { actingUser } from '../people/actingUser'
 import { accepted } from '../reply'
 import type { LikedKind } from './postKinds'
 
@@ -32,9 +31,9 @@ export function readLikes(kind: LikedKind, record: Liked) {
 export const likesOf = (kind: LikedKind, record: Liked): Likes => all.get(keyOf(kind, record)) ?? record
 
 /** Likes it, or takes that back. Does nothing within three seconds after another heart. */
-export function changeLike(kind: LikedKind, record: Liked) {
-  const userid = ownId()
-  if (!userid) return void openPage('pages/login/APPlogin')
+export function changeLike(kind: LikedKind, record: Liked, answered: () => void) {
+  const userid = actingUser()
+  if (!userid) return
   const key = keyOf(kind, record)
   throttle(async () => {
     if (sending.has(key)) return
@@ -44,5 +43,6 @@ export function changeLike(kind: LikedKind, record: Liked) {
     all.set(key, { givelikeNum: Number(isNew), likenum: before.likenum + (isNew ? 1 : -1) })
     if (!await accepted((isNew ? kind.like : kind.unlike)(record.id, userid))) all.set(key, before)
     sending.delete(key)
+    answered()
   })
 }

@@ -13,8 +13,12 @@ export interface LikedKind {
   unlike: (id: Id, userid: Id) => Promise<Reply<unknown>>
 }
 
-export interface PostKind extends LikedKind {
+/** Whatever has a page of its own. */
+export interface OpenedKind extends LikedKind {
   page: PagePath
+}
+
+export interface PostKind extends OpenedKind {
   report: (id: Id, report: Omit<Parameters<typeof insertArticleReport>[0], 'articleid'>) => Promise<Reply<unknown>>
 }
 
@@ -45,6 +49,8 @@ export const kindOf = ({ contenttype }: Pick<ListedPost, 'contenttype'>) => cont
 /** A post from any list: each has keys of its own for text and pictures. Lists of one kind may lack `contenttype`. */
 export type ListedPost = Post & Partial<Article & Dynamic & Video & MixedPost>
 
-export const textOf = ({ dynamiccontent, title, content }: ListedPost) => dynamiccontent || title || content || ''
-export const picturesOf = ({ picture, imagesarr, othertext }: ListedPost) => picturesIn(picture || imagesarr || othertext)
-export const coverOf = ({ surfaceplot, othertext }: ListedPost) => surfaceplot || othertext
+export const textOf = ({ dynamiccontent, title, content }: Partial<ListedPost>) => dynamiccontent || title || content || ''
+export const picturesOf = ({ picture, imagesarr, othertext }: Partial<ListedPost>) => picturesIn(picture || imagesarr || othertext)
+/** Where the author has left the question unanswered there is none. */
+export const placeOf = ({ location }: Pick<ListedPost, 'location'>) => location === '你在哪里？' ? '' : location
+export const coverOf = ({ surfaceplot, othertext }: Partial<ListedPost>) => surfaceplot || othertext
