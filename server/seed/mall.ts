@@ -6,13 +6,13 @@ import { productOrderState as at } from '../../src/shared/mall/productOrderState
 import { chatUserId } from '../../src/shared/chat/chatFrames'
 import { db } from '../database'
 import { stepProductOrder, type productOrderMoves } from '../mall/moves'
-import { contentsOf } from '../mall/placing'
+import { contentsOf, productBy } from '../mall/placing'
 import type { Given } from '../moves'
 import { addresses, chatRoomMembers, productCollects, productOrders, productSpecifications } from '../tables'
 import { happenAt } from '../time'
 import { people, type Person } from './people'
 import { seedProducts } from './products'
-import { day, insert, pictures, turn } from './tools'
+import { day, insert, turn } from './tools'
 
 /** The rider's order that stands there. */
 export const productOrderIn = (state: number) => String(7500 + state)
@@ -114,12 +114,14 @@ export function seedMall() {
   insert(productCollects, ['7001', '7016', '7026', '7028'].map((lbProductId, n) => ({ userId: people.rider, lbProductId, createTime: day(-1 - n, '21:10') })))
 
   let n = 7600
-  for (const [productId, said] of Object.entries(opinions)) said.forEach(([lbCount, stars, photos = 0], nth) => {
-    const [goods, packing, delivery] = stars.map(star => String(star ?? ''))
-    const given = { lbCount, lbBasicsCarCondition: goods, lbDriveExperience: packing, lbOwnerAttitude: delivery,
-      lbEvaluateUrl: pictures(...['scene-4', 'scene-6'].slice(0, photos)) }
-    buy(String(n++), turn(reviewers, nth), productId, 5 + n % 4 + nth * 6, [...received, [70, 'buyer', orderProductEvaluate, given]])
-  })
+  for (const [productId, said] of Object.entries(opinions)) {
+    const shots = productBy(productId).lbProductDetails.split(',')
+    said.forEach(([lbCount, stars, photos = 0], nth) => {
+      const [goods, packing, delivery] = stars.map(star => String(star ?? ''))
+      const given = { lbCount, lbBasicsCarCondition: goods, lbDriveExperience: packing, lbOwnerAttitude: delivery, lbEvaluateUrl: shots.slice(0, photos).join() }
+      buy(String(n++), turn(reviewers, nth), productId, 5 + n % 4 + nth * 6, [...received, [70, 'buyer', orderProductEvaluate, given]])
+    })
+  }
   for (const [state, productId, daysAgo, road] of roads) buy(productOrderIn(state), 'rider', productId, daysAgo, road)
   db.update(chatRoomMembers).set({ lastReadId: 99 }).where(eq(chatRoomMembers.chatUserUuid, chatUserId(people.rider))).run()
   // Merchant and clock leave them as they are until the buyer acts; only what isn't paid runs out.

@@ -155,7 +155,7 @@ function stock(goods: Goods, lbStairclassifyId: string, lbTwoclassifyId: string,
     lbProductDetails: pictures(...[2, 3, 4].map(view => `goods-${kind}-${turn(colours, view)}-${view}`)),
     minproductMoney: price, maxproductMoney: moneyOf(sizes.length - 1), lbPayNum: goods.bought,
     lbIfPostage: postage ? 2 : 1, lbDespatchMoney: postage ?? 0, ifNewProduct: goods.isNew ? 1 : 2, lbIfHotSale: goods.isHot ? 2 : 1,
-    lbExpress: n % 7 ? 2 : 1, lbQuality: 2,
+    lbExpress: n % 7 === 3 ? 1 : 2, lbQuality: 2,
     productParameter: (parameters[kind]?.split(' ') ?? []).map(row => {
       const [lbParameterName = '', lbParameterContent = ''] = row.split('：')
       return { lbParameterName, lbParameterContent }
