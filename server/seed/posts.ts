@@ -101,7 +101,7 @@ const said: Record<string, Post[]> = {
   5202: [dynamic('merchantA', '新到一台，红色的，先看一眼再说买不买。', 'moto-sport-red-1', 'moto-sport-red-4')],
   5203: [dynamic('guide', '三箱装满，过了五个垭口，支架没松。', 'moto-adventure-orange-2', 'moto-adventure-orange-1'), topic('guide', '铝箱和塑料箱，你选哪个？')],
   5206: [dynamic('collector', '松林绿，等了半年。', 'moto-retro-green-1')],
-  5207: [dynamic('nurse', '尾箱刚好放下一个全盔和一把雨伞。', 'moto-scooter-white-4')],
+  5207: [dynamic('nurse', '尾箱刚好放下一个全盔和一把雨伞。', 'moto-scooter-white-4'), video('courier', '送完最后一单，二环终于空了。', 'clip-2')],
 }
 
 export const postsIn = (circle: string) => said[circle] ?? []
