@@ -112,6 +112,16 @@ export interface InsurancePrices {
   lbDaoQiang: number
 }
 
+/** Covers are in yuan, that of riding accidents in 10,000 yuan; ratios are fractions. */
+export interface InsuranceTerms extends InsurancePrices {
+  lbRidingAccidentCoverage: number
+  lbCarDamageInsuranceCoverage: number
+  lbTertiumQuidCoverage: number
+  lbTertiumQuidRatio: number
+  lbDaoQiangCoverage: number
+  lbDaoQiangRatio: number
+}
+
 /** `city` empty = all; `type` is the search text. Pages count from 0. */
 export const selectActivities =
   post<{ city: string; type: string; pageNo: number; pageSize: number }, Page<ActivityRow>>(
@@ -120,15 +130,7 @@ export const eventdetails = post<{ id: Id }, Activity>('/lbCyclingActivities/eve
 
 export const finduserByid =
   post<{ userid: Id }, { lb_name: string | null; lb_mobile: string | null }>('/lbCyclingActivities/finduserByid')
-/** Covers are in yuan, that of riding accidents in 10,000 yuan; ratios are fractions. */
-export const activityInsurance = post<void, InsurancePrices & {
-  lbRidingAccidentCoverage: number
-  lbCarDamageInsuranceCoverage: number
-  lbTertiumQuidCoverage: number
-  lbTertiumQuidRatio: number
-  lbDaoQiangCoverage: number
-  lbDaoQiangRatio: number
-}>('/lbActivityInsurance/activityInsurance')
+export const activityInsurance = post<void, InsuranceTerms>('/lbActivityInsurance/activityInsurance')
 export const addActive = post<NewActivity, { chatRoomId: Id }>('/lbCyclingActivities/releaseActivities')
 export const editmyactivity =
   post<{ id: Id; publicityVideo: string; beautifulScenery: string[]; charmingPhoto: string[] }>(
