@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { at, front, go, newPhone, signIn, tap } from './support/browser'
+import { at, front, go, newPhone, rewriteReplies, signIn, tap } from './support/browser'
 
 test('gloves by Saturday: found by their category, coloured, sent to a new address and paid', async () => {
   const phone = await newPhone()
   await signIn(phone, '13800000003')
+  await rewriteReplies(phone)
   await go(phone, 'pageF/home/home')
   await tap(phone, '手套靴子')
   await tap(phone, '手套')

@@ -12,8 +12,8 @@ export function productChoice(productId: Id) {
   const num = ref(1)
   outlastReload({ colour, rule, num })
 
-  const colours = computed(() => rules.value.value?.ifHaveColour === 1 ? rules.value.value.list : [])
-  const shown = computed(() => rules.value.value?.ifHaveColour === 1 ? colours.value[colour.value]?.productSpecification ?? [] : rules.value.value?.list ?? [])
+  const colours = computed(() => (rules.value.value?.ifHaveColour === 1 && rules.value.value.list) || [])
+  const shown = computed(() => (rules.value.value?.ifHaveColour === 1 ? colours.value[colour.value]?.productSpecification : rules.value.value?.list) ?? [])
 
   function chooseColour(n: number) {
     colour.value = n

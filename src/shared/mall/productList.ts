@@ -12,6 +12,9 @@ interface Shelf {
   twoclassifyId: Id
 }
 
+/** Whether page 0 is one of those counted isn't sure: one more is asked for. With a `key` no product comes twice. */
+export const endsAfterPages = ({ page, result }: { page: number; result: { pages?: number } }) => page >= (result.pages ?? 0)
+
 /**
  * The products of a shelf, page by page. What stands in the search field counts from the next question on, whatever has
  * led to it. `besides` is asked at the same time, and the rows wait for it: it may want others in their place.
@@ -26,8 +29,7 @@ export function productList(shelf: () => Shelf, besides?: () => Promise<unknown>
       const [reply] = await Promise.all([accepted(queryProducts({ ...query, pageNum }), { quiet: true }), besides?.()])
       return reply?.result
     },
-    // Whether page 0 is one of those counted isn't sure: one more is asked for, and no product comes twice.
-    ended: ({ page, result }) => page >= (result.pages ?? 0),
+    ended: endsAfterPages,
     key: ({ id }) => id,
   })
   onReachBottom(list.more)
