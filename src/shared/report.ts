@@ -10,7 +10,7 @@ import { accepted } from './reply'
 const reasons = record(() => selectReportList())
 
 /** Asks for the reason of a report and sends it, again when it was not accepted. The wheel begins with its reason `first`. */
-export const report = submitGuard(async (send: (reportid: Id) => Promise<Reply<unknown>>, first?: number) => {
+export const report = submitGuard(async (send: (reportid: Id, reportname: string) => Promise<Reply<unknown>>, first?: number) => {
   const page = topPage.value
   const list = await needed(reasons)
   if (!list?.length) return
@@ -18,7 +18,10 @@ export const report = submitGuard(async (send: (reportid: Id) => Promise<Reply<u
   while (topPage.value === page) {
     const chosen = await pickColumns({ title: '选择举报理由', confirmText: '确定', columns: [list.map(({ reportname }) => reportname)], selected })
     if (!chosen) return
-    if (await accepted(send(list[chosen[0]!]!.id))) return toast('举报成功')
+    const { id, reportname } = list[chosen[0]!]!
+    const reply = await accepted(send(id, reportname))
+    // Some answers have words of their own.
+    if (reply) return toast(typeof reply.result === 'string' && reply.result || '举报成功')
     selected = chosen
   }
 })

@@ -22,7 +22,7 @@ const rowNames = { wechat: 'lb_wechat_nickname', alipay: 'lb_alipay_nickname', o
 const rowPictures = { wechat: 'lb_wechat_url', alipay: 'lb_alipay_url', own: 'lb_head_url' } as const
 
 /** The same from the row of a list. */
-export const nameInRow = (row: PersonInRow, order = usual) => order.map(source => row[rowNames[source]]).find(isFilled) ?? ''
+export const nameInRow = (row: Pick<PersonInRow, typeof rowNames[Source]>, order = usual) => order.map(source => row[rowNames[source]]).find(isFilled) ?? ''
 export const pictureInRow = (row: Pick<PersonInRow, typeof rowPictures[Source]>, order = usual) => order.map(source => row[rowPictures[source]]).find(isFilled) ?? ''
 
 export const experienceLevels = ['初级', '中级', '高级']
