@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { db } from '../../../server/database'
-import { people } from '../../../server/seed'
+import { clubs, people } from '../../../server/seed'
 import { answers, comments, posts } from '../../../server/tables'
 import { calm, fails, front, inPage, open, refusal, screen, sentTo, tap, type } from '../../../tests/support/app'
 import {
@@ -159,6 +159,21 @@ test.each(Object.entries(kinds))('%s: it goes on into a circle and to WeChat, an
   expect(counted()).toBe(kind.count && name !== 'video' ? 1 : 0)
   await tap('朋友圈')
   expect(share.asked.at(-1)).toMatchObject([{ to: 'moments', href: expect.stringContaining('/html/download_page.html') as string }])
+})
+
+test('a page begins with what its row shows; without the network that stays, and nothing incomplete goes on', async () => {
+  await open('pageD/circle/circle', { id: clubs.full }, { as: reader })
+  fails(selectByIdDynamic, 'offline')
+  await tap('今天的云海，值得五点起床。')
+  expect(front().textContent).toMatch(/动态详情远方有风.*今天的云海，值得五点起床。.*加载失败，点击重试/s)
+  await tap('转发')
+  expect(document.querySelector('.share-sheet')).toBeNull()
+  fails(selectByIdDynamic)
+  await tap('加载失败，点击重试')
+  await tap('转发')
+  pickColumns.answers([0])
+  await tap('摩友圈')
+  expect(sentTo(addDynamic)).toMatchObject([{ dynamiccontent: '今天的云海，值得五点起床。', picture: expect.stringContaining('/pictures/scene-1.webp,') as string }])
 })
 
 test('who has joined no circle is told so', async () => {
