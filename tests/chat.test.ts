@@ -6,7 +6,7 @@ async function inRoom(mobile: string, peer: string) {
   const phone = await newPhone()
   await signIn(phone, mobile)
   await go(phone, 'pageA/talk/talk', { homeNum: '601', memberuuid: `mt${peer}`, title: '骑友' })
-  await front(phone).getByText('能，周五晚上就可以来取').waitFor()
+  await front(phone).locator('.talk-text').last().waitFor()
   return phone
 }
 
@@ -20,7 +20,7 @@ async function write(phone: Page, text: string) {
 test('two phones talk; one writes without a network and comes back: both show the same, once and in order', async () => {
   const [rider, owner] = [await inRoom('13800000001', '1002'), await inRoom('13800000002', '1001')]
   await write(rider, '第一句')
-  await front(owner).getByText('第一句').waitFor()
+  await front(owner).getByText('第一句').last().waitFor()
 
   // From the tap to the other screen, at its quickest: the machine may be busy.
   const waits: number[] = []
@@ -41,7 +41,7 @@ test('two phones talk; one writes without a network and comes back: both show th
   await rider.context().setOffline(true)
   for (const text of ['断网一', '断网二', '断网二']) await write(rider, text)
   for (const text of ['你在吗', '喂']) await write(owner, text)
-  await front(owner).getByText('喂').waitFor()
+  await front(owner).getByText('喂').last().waitFor()
   await rider.context().setOffline(false)
   const all = ['快4', '你在吗', '喂', '断网一', '断网二', '断网二']
   await expect.poll(() => shown(owner)).toEqual(all)
@@ -52,7 +52,7 @@ test('a room opens on its last messages, and an older page leaves the view where
   const phone = await inRoom('13800000002', '1001')
   for (let n = 0; n < 40; n++) await write(phone, `第${n}条`)
   await phone.reload()
-  await front(phone).getByText('第39条').waitFor()
+  await front(phone).getByText('第39条').last().waitFor()
   const list = front(phone).locator('.talk-list')
   expect(await list.evaluate(element => element.scrollTop)).toBe(0)
   const jumps = await list.evaluate(async element => {
