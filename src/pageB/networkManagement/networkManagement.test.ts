@@ -17,6 +17,7 @@ test('staff see what is posted in each kind of circle, and delete it', async () 
   await tap(screen().getAllByText('删除')[0]!)
   expect([toast.asked.at(-1), front().textContent, openPage.asked]).toEqual([['操作成功', { icon: 'success' }], expect.not.stringContaining(first), []])
 
+  openPage.answers(undefined)
   await tap(front().querySelector<HTMLElement>('.like-button')!.closest('article')!)
   await tap('发布')
   openPage.answers(undefined)
