@@ -39,7 +39,7 @@ test('each kind of ride shows its rules first', async () => {
   expect(openPage.asked).toEqual([['pageD/addActiveInfo/addActiveInfo', { type: '2' }]])
 })
 
-test('a touring group is published once, with its own fields', async () => {
+test('a touring group is published once, with its own fields, and its organiser is led to it', async () => {
   await openForm('2', tour)
   expect(front().textContent).toContain('余款200.1元/每人')
   await publish()
@@ -52,6 +52,7 @@ test('a touring group is published once, with its own fields', async () => {
   })
   for (const key of ['numberCount', 'setoutDuration', 'registrationDeadline', 'userId']) expect(sent).not.toHaveProperty(key)
   expect([sentTo(addChatRoom).length, told(), stored('setUploadCarInfo')]).toEqual([1, '发布成功', undefined])
+  await expect.poll(shownPage).toBe('pageD/myAddActivity/myAddActivity')
 })
 
 test('a casual ride has no fees; it is published even when the chat can\'t be reached', async () => {
