@@ -46,6 +46,12 @@ export function record<Result>(ask: () => Promise<Reply<Result>>, ...given: Give
   return { value, state, refusal, load }
 }
 
+/** The same for a list that comes as a whole: a reply that lacks it has no rows. */
+export const rowsOf = <Row>(ask: () => Promise<Reply<Row[]>>) => record(async () => {
+  const reply = await ask()
+  return { ...reply, result: reply.result ?? [] }
+})
+
 export type LoadedRecord<Result> = ReturnType<typeof record<Result>>
 
 /** What an action can't do without. It is asked for again when an earlier request has failed, and then the user is told. */

@@ -13,7 +13,10 @@ test('the organiser reads who comes, with which insurances and how to reach them
   expect(rows()).toEqual([expect.stringMatching(/他购买了骑行意外险x1车辆盗抢险x1手机号码：13800000007紧急联系人：.+紧急联系手机：\d+/)])
   await tap('已签到')
   expect(front().textContent).toContain('暂无已签到信息')
+  fails(findMyreleasenumber, { body: { code: 200 } })
   await tap('已取消')
+  expect(front().textContent).toContain('暂无已取消信息')
+  fails(findMyreleasenumber)
   expect(sentTo(findMyreleasenumber).map(({ type }) => type)).toEqual(['1', '2', '3'])
 
   await open('pageD/registrationNumber/registrationNumber', { id: trips.open }, { as: people.rider })

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { shallowRef } from 'vue'
 import { editmyactivity, eventdetails, type Activity } from '../../api/activity'
 import type { Id } from '../../api/endpoint'
 import { picturesIn } from '../../shared/display'
@@ -16,7 +16,7 @@ const mediaOf = ({ beautiful_scenery, charming_photo, publicity_video }: Activit
 
 /** A ride, and its pictures and video as its organiser changes them. Each change saves the whole set, one after the other. */
 export function rideMedia(id: Id, saved: () => unknown) {
-  const media = ref<Media>()
+  const media = shallowRef<Media>()
   /** As the back end has it. */
   let stored: Media
   let [changes, changesAsked] = [0, 0]

@@ -4,7 +4,7 @@ import {
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
-import { record } from '../record'
+import { rowsOf } from '../record'
 import { accepted, arrived } from '../reply'
 import { enterRoom } from './enterRoom'
 
@@ -17,7 +17,7 @@ const opens = (types: '0' | '1') => ({ id, staty: statuse }: OwnRide) => openPag
 /** The rides that the user has published, and what an organiser does from their list. */
 export function publishedRides() {
   const userid = ownId()
-  const list = record<OwnRide[]>(() => selectMyrelease({ userid }))
+  const list = rowsOf<OwnRide>(() => selectMyrelease({ userid }))
 
   async function cancel({ id }: OwnRide) {
     const text = '取消活动必须与以报名人员协商，否则由此产生的 相关责任、纠纷、赔偿由发布者承担择哦'
@@ -38,7 +38,7 @@ export function publishedRides() {
 /** Those that the user has signed up for. `checkedIn` is said to whoever wants to check in again. */
 export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
   const userid = ownId()
-  const list = record<OwnRide[]>(() => selectMySignupActivities({ userid }))
+  const list = rowsOf<OwnRide>(() => selectMySignupActivities({ userid }))
 
   async function cancel({ id: activityid }: OwnRide) {
     const isSoon = await accepted(findactivitydate({ activityid }))
