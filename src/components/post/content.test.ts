@@ -234,3 +234,10 @@ test('the mini-program’s own menu shares each kind under its page', async () =
   await calm()
   expect([updateDynamicForwardNum, updateVideoForwardNum, updateArticleForwardNum, updateTopicForwardNum].map(endpoint => sentTo(endpoint).length)).toEqual([1, 1, 1, 1])
 })
+
+test('an area article that nobody has commented on invites to what else there is', async () => {
+  db.delete(comments).run()
+  await look(kinds.areaArticle!)
+  expect(front().textContent).toContain('了解更多精彩内容')
+  expect(front().textContent).not.toContain('文章点评专区')
+})
