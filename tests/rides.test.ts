@@ -31,6 +31,7 @@ test('somebody offers a tour; a rider finds it, pays at the second try, and both
   await front(organiser).getByLabel('同意免责协议').tap()
   await tap(organiser, '立即发布')
   await at(organiser, 'pageD/myAddActivity/myAddActivity')
+  await organiser.getByText('稍后邀请').tap()
 
   await go(rider, 'pageD/ridingIndex/ridingIndex')
   await fill(rider, { '搜索活动主题，地点...': '水镇' })
@@ -58,6 +59,12 @@ test('somebody offers a tour; a rider finds it, pays at the second try, and both
   await tap(organiser, '古北水镇看长城')
   await at(organiser, 'pageA/talk/talk')
   await front(organiser).getByText('我从密云过来').waitFor()
+
+  await rider.getByText('古北水镇看长城(2)').tap()
+  await at(rider, 'pageB/organizers/organizers')
+  await front(rider).getByText('13800000003').waitFor()
+  await rider.goBack()
+  await at(rider, 'pageA/talk/talk')
 
   await rider.goBack()
   await at(rider, 'pageD/timeoutApply/timeoutApply')
