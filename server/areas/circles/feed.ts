@@ -1,14 +1,15 @@
-import { and, eq, isNull, or, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, or, sql, type SQL } from 'drizzle-orm'
 import { selectCircleArticle, selectCircleDynamic, selectCircleVideo, selectFocusCircleDynamic } from '../../../src/api/circle'
 import { answer } from '../../answer'
 import { mixedPosts } from '../../circles/posts'
+import { db } from '../../database'
 import { follows, posts, type PostKind } from '../../tables'
 
 type Asked = Parameters<typeof mixedPosts>[2] & { location?: string }
 
 /** What has been posted into several circles at once is there once. */
-const listed = (kind: PostKind, which: SQL | undefined, viewerId: string | undefined, paging: Asked, ...order: SQL[]) =>
-  mixedPosts(and(eq(posts.kind, kind), or(isNull(posts.batchid), eq(posts.batchid, posts.id)), which), viewerId, paging, ...order)
+const listed = (kind: PostKind, which: SQL | undefined, viewerId: string | undefined, paging: Asked) =>
+  mixedPosts(and(eq(posts.kind, kind), or(isNull(posts.batchid), eq(posts.batchid, posts.id)), which), viewerId, paging)
 
 /** Posts of a city, and those that name none. */
 const near = ({ location }: Asked) => location ? or(isNull(posts.city), eq(posts.city, location)) : undefined
@@ -23,12 +24,14 @@ const dynamics = ({ list, ...counts }: ReturnType<typeof listed>) =>
 
 answer(selectCircleDynamic, (asked, { user }) => dynamics(listed('dynamic', near(asked), user?.id, asked)))
 
-/** What the staff post for the platform is not by the one whom somebody follows. */
+/** The latest of those whom the user follows; what they post for the platform is not theirs. */
 answer(selectFocusCircleDynamic, ({ userid, ...paging }, asker) => {
   const { id } = asker.sender(userid)
-  const followed = sql`${posts.userid} IN (SELECT ${follows.focusid} FROM ${follows} WHERE ${follows.userid} = ${id})`
-  // Their own posts are sorted: in the order of the feed's index SQLite would look through everybody's.
-  return dynamics(listed('dynamic', and(followed, isNull(posts.robotid)), id, paging, sql`+${posts.createTime} DESC`))
+  const followed = db.select({ id: follows.focusid }).from(follows).where(eq(follows.userid, id))
+  // In the order of the feed's index SQLite would look through everybody's.
+  const latest = db.select({ id: posts.id }).from(posts).where(and(eq(posts.kind, 'dynamic'), isNull(posts.robotid), inArray(posts.userid, followed)))
+    .orderBy(sql`+${posts.createTime} DESC`, desc(posts.id)).limit(100)
+  return dynamics(mixedPosts(inArray(posts.id, latest), id, paging))
 })
 
 answer(selectCircleVideo, (asked, { user }) => {

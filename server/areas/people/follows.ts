@@ -1,4 +1,4 @@
-import { and, count, desc, eq, exists, isNull, ne, not, or, sql, type SQL } from 'drizzle-orm'
+import { and, count, desc, eq, exists, inArray, isNull, ne, not, or, sql, type SQL } from 'drizzle-orm'
 import { alias, type SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import {
   deleteCircleMutually, insertCircleMutually, insertCircleMutuallyArr, selectFocusMutually, selectMutuallyList, selectUserMutually,
@@ -36,14 +36,15 @@ const listed = (which: SQL, person: SQLiteColumn, { page: number, size, pageNo =
 answer(selectFocusMutually, ({ focusid = '', ...paging }) => listed(eq(follows.focusid, focusid), follows.userid, paging))
 answer(selectUserMutually, ({ userid = '', ...paging }) => listed(eq(follows.userid, userid), follows.focusid, paging))
 
-/** Riders who post, and whom the user doesn't follow yet: the most followed first. */
+/** Riders who have posted lately, and whom the user doesn't follow yet: the most followed first. */
 answer(selectMutuallyList, ({ userid, page: number, size }, asker) => {
   const { id } = asker.sender(userid)
   const { limit, offset } = paging(number, size, 0)
-  const posted = db.select().from(posts).where(and(eq(posts.userid, users.id), eq(posts.kind, 'dynamic'), isNull(posts.robotid)))
+  const authors = db.select({ id: posts.userid }).from(posts).where(and(eq(posts.kind, 'dynamic'), isNull(posts.robotid)))
+    .orderBy(desc(posts.createTime)).limit(1000)
   const followed = db.select().from(follows).where(and(eq(follows.userid, id), eq(follows.focusid, users.id)))
   return db.select({ ...personInRow, id: users.id, robotstate: sql<number>`1` }).from(users)
-    .where(and(eq(users.ifUserLogout, 1), ne(users.id, id), exists(posted), not(exists(followed))))
+    .where(and(eq(users.ifUserLogout, 1), ne(users.id, id), inArray(users.id, authors), not(exists(followed))))
     .orderBy(desc(db.$count(follows, eq(follows.focusid, users.id))), users.id).limit(limit).offset(offset).all()
 })
 
