@@ -1,15 +1,12 @@
-import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
-import { db } from '../../../server/database'
 import { people } from '../../../server/seed'
-import { articleBlocks } from '../../../server/tables'
 import { fails, front, open, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
-import { insertCircleArticle, selectCircleArticle } from '../../api/circle'
+import { insertCircleArticle, selectByIdArticle, selectCircleArticle } from '../../api/circle'
 import { confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
 import { openPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
-import { articleLists } from '../../shared/posts/articleBlocks'
+import { articleLists, isPicture } from '../../shared/posts/articleBlocks'
 import { useStore } from '../../store'
 
 test.each([
@@ -57,7 +54,9 @@ test('an article is put together, kept while something is missing, and arrives b
     paragraph: '0,1,2', imagesarr: '/uploads/a.jpeg', location: expect.stringMatching(/./) as string, boutique: '2', placedtop: '2',
   }])
   const { id } = (await selectCircleArticle({ page: 0, size: 1, userid: people.rider, location: '' })).result.list[0]!
-  expect(db.select().from(articleBlocks).where(eq(articleBlocks.articleid, id)).all().map(({ content }) => content)).toEqual(['先降速， 再入弯', '/uploads/a.jpeg', '刹车'])
+  const { articleSource, articleDetailsList } = (await selectByIdArticle({ id, userid: people.rider })).result
+  expect(articleDetailsList.map(block => [block.content, isPicture(block, articleSource)]))
+    .toEqual([['先降速， 再入弯', false], ['/uploads/a.jpeg', true], ['刹车', false]])
   expect(useStore().articleTitle).toBe('')
 })
 
