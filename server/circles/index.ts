@@ -45,14 +45,13 @@ const modelsName = sql<string | null>`(SELECT ${vehicleTypes.lbName} FROM ${vehi
 export const isNamed = (text = '') => text.trim() ? sql`instr(lower(CASE ${circles.circletype} WHEN 1 THEN ${circles.circlename}
   WHEN 2 THEN ${circles.areaid} ELSE concat_ws('-', ${brandName}, ${circles.vehiclename}, ${modelsName}) END), ${text.trim().toLowerCase()})` : undefined
 
+/** What a circle is called by. */
+export const named = { circletype: circles.circletype, circlename: circles.circlename, cityName: circles.areaid, brandName, modelsName }
+
 /** A circle as lists show it: `db.select(inRow(viewerId)).from(circles)`. */
 export const inRow = (viewerId = '') => ({
   id: circles.id,
-  circletype: circles.circletype,
-  circlename: circles.circlename,
-  cityName: circles.areaid,
-  brandName,
-  modelsName,
+  ...named,
   vehiclename: circles.vehiclename,
   coverpicture: circles.coverpicture,
   circlemain: circles.circlemain,

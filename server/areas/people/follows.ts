@@ -1,7 +1,8 @@
 import { and, count, desc, eq, exists, inArray, isNull, ne, not, or, sql, type SQL } from 'drizzle-orm'
 import { alias, type SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import {
-  deleteCircleMutually, insertCircleMutually, insertCircleMutuallyArr, selectFocusMutually, selectMutuallyList, selectUserMutually,
+  deleteCircleMutually, insertCircleMutually, insertCircleMutuallyArr, selectCircleMutually, selectFocusMutually, selectMutuallyList,
+  selectUserMutually,
 } from '../../../src/api/circle'
 import { nameOf } from '../../../src/shared/people/person'
 import { personInRow, profileCounts } from '../../people/accounts'
@@ -71,6 +72,10 @@ answer(deleteCircleMutually, ({ userid, focusid = '' }, asker) => {
 })
 
 const countOf = (which: SQL) => db.select({ count: count() }).from(follows).where(which).get()!.count
+
+/** A visitor follows nobody. */
+answer(selectCircleMutually, ({ focusid = '' }, { user }) => user ? countOf(and(eq(follows.userid, user.id), eq(follows.focusid, focusid))!) : 0)
+
 profileCounts(id => ({ followCount: countOf(eq(follows.userid, id)), focusCount: countOf(eq(follows.focusid, id)) }))
 
 onClosing({ removes: ({ id }) => db.delete(follows).where(or(eq(follows.userid, id), eq(follows.focusid, id))).run() })
