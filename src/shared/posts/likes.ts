@@ -30,12 +30,12 @@ export function readLikes(kind: LikedKind, record: Liked) {
 
 export const likesOf = (kind: LikedKind, record: Liked): Likes => all.get(keyOf(kind, record)) ?? record
 
-/** Likes it, or takes that back. Does nothing within three seconds after another heart. */
-export function changeLike(kind: LikedKind, record: Liked, answered: () => void) {
+/** Likes it, or takes that back. Unless it is `free`, it does nothing within three seconds after another heart. */
+export function changeLike(kind: LikedKind, record: Liked, answered: () => void, free = false) {
   const userid = actingUser()
   if (!userid) return
   const key = keyOf(kind, record)
-  throttle(async () => {
+  const change = async () => {
     if (sending.has(key)) return
     const before = likesOf(kind, record)
     const isNew = !before.givelikeNum
@@ -44,5 +44,7 @@ export function changeLike(kind: LikedKind, record: Liked, answered: () => void)
     if (!await accepted((isNew ? kind.like : kind.unlike)(record.id, userid))) all.set(key, before)
     sending.delete(key)
     answered()
-  })
+  }
+  if (free) void change()
+  else throttle(change)
 }
