@@ -57,8 +57,9 @@ test('a room opens on its last messages, and an older page leaves the view where
   expect(await list.evaluate(element => element.scrollTop)).toBe(0)
   const jumps = await list.evaluate(async element => {
     let count = 0
-    for (let before = Infinity; before !== element.scrollTop;) {
-      before = element.scrollTop
+    // At the upper end an older page may still be on its way.
+    for (const end = Date.now() + 20_000; Date.now() < end && !element.textContent.includes('老陈你好');) {
+      const before = element.scrollTop
       const row = element.querySelector('.talk-row')!
       const top = row.getBoundingClientRect().top
       element.scrollTop -= 100
