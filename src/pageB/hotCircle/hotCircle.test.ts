@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/dom'
 import { expect, test, vi } from 'vitest'
-import { calm, fails, front, open, refusal, screen, sentTo, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, reload, screen, sentTo, tap, type } from '../../../tests/support/app'
 import { clubs, people } from '../../../server/seed'
 import { insertMember, selectHotCircleList, selectItCircleList, selectMsCircleList, selectRlCircleList } from '../../api/circle'
 import { toast } from '../../platform/dialogs'
@@ -52,6 +52,13 @@ test('an index has its rows under their letters, a brand leads to its circles, a
   expect(sentTo(selectMsCircleList)).toHaveLength(1)
   await tap('鹿野')
   expect(openPage.asked.at(-1)).toEqual(['pageA/circleList/circleList', { title: '鹿野', id: expect.any(String) as string }])
+})
+
+test('an index comes back whole after a reload', async () => {
+  await openDirectory()
+  await tap('兴趣')
+  await reload()
+  expect(names()).toContain('咖啡骑士')
 })
 
 test('a circle is joined once, shows it in every list and opens; a refusal leaves all as it was', async () => {
