@@ -138,3 +138,9 @@ test('a refused farewell changes nothing; an accepted one leads past the circle'
   await calm()
   expect([shownPage(), screen().queryByText('周末山路')]).toEqual(['pageB/myCircle/myCircle', null])
 })
+
+test('a reply that leaves out the number of members is shown like one with none', async () => {
+  fails(selectMemberList, { body: { code: 200, result: { list: [] } } })
+  await open('pageD/circle/member', { id: clubs.full }, { as: people.rider })
+  expect(front().textContent).toContain('成员（0)')
+})
