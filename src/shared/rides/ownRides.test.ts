@@ -60,7 +60,10 @@ test('nothing is cancelled while nobody knows what it costs', async () => {
   await open('pageD/myApplyActivity/myApplyActivity', {}, { as: people.rider })
   fails(findactivitydate, 'offline')
   await tap(button(cards()[0], '取消报名'))
-  expect([sentTo(findactivitydate).length, sentTo(cancelForm)]).toEqual([1, []])
+  fails(findactivitydate, { body: { code: 200, message: '操作成功' } })
+  confirm.answers(false)
+  await tap(button(cards()[0], '取消报名'))
+  expect([sentTo(findactivitydate).length, confirm.asked.length, sentTo(cancelForm)]).toEqual([2, 1, []])
 })
 
 test('checking in: too early, in time, and once more', async () => {

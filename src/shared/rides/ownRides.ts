@@ -44,7 +44,8 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
     const isSoon = await accepted(findactivitydate({ activityid }))
     if (!isSoon) return
     const text = '当前距离活动出发时间不足24小时，继续取消报名费和您购买的保险将不予退还，确定取消吗？'
-    if (isSoon.result === 1 && !await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' })) return
+    // Without an answer it may cost the fee, too.
+    if ((isSoon.result ?? 1) === 1 && !await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' })) return
     if (!await accepted(cancelForm({ activityid, userid }))) return
     toast('取消成功', { icon: 'success' })
     await list.load()
