@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { fails, front, open, refusal, screen, sentTo, tap, type } from '../../tests/support/app'
 import { people } from '../../server/seed'
-import { ApplicationWithdrawal } from '../api/activity'
+import { ApplicationWithdrawal, selectActivityrevenue, Withdrawalrecord } from '../api/activity'
 import { toast } from '../platform/dialogs'
 
 test('an organiser asks for what is there, and for an account', async () => {
@@ -41,5 +41,13 @@ test('the revenue of rides, and of those without any', async () => {
   expect(front().textContent).toMatch(/200\(元\)可提现金额：.*当前冻结：1240\(元\)/)
   expect(screen().getByText('白河峡谷一日').closest('section')!.textContent).toContain('报名人数：6人报名费用：60元/人缴费总额：360元取消并退款人数：1人取消未退款人数：1人签到人数：3人最终金额：300元')
   await open('pageD/activeReturn/index', {}, { as: people.partner })
+  expect(front().textContent).toContain('暂无数据~')
+})
+
+test('without the list in the answer there are no rows', async () => {
+  for (const request of [selectActivityrevenue, Withdrawalrecord]) fails(request, { body: { code: 200, message: '操作成功' } })
+  await open('pageE/txRcord', {}, { as: people.owner })
+  expect(front().textContent).toContain('暂无提现信息')
+  await open('pageD/activeReturn/index', {}, { as: people.owner })
   expect(front().textContent).toContain('暂无数据~')
 })
