@@ -69,5 +69,5 @@ test('what costs nothing is done without a payment', async () => {
   confirm.answers(false)
   await tap('报名并支付')
   expect([choosePayment.asked, confirm.asked[0]![0].title, sentTo(formFirst)[0]!.money]).toEqual([[], '报名成功', '0'])
-  expect(shownPage()).toBe('pageD/timeoutApply/timeoutApply')
+  expect(shownPage()).toBe('pageD/myApplyActivity/myApplyActivity')
 })
