@@ -91,7 +91,8 @@ test('times and the meeting place are chosen; what has been filled in outlasts a
 test('a draft is its author\'s, and of one kind', async () => {
   await openForm('2', tour, people.owner)
   expect(screen().queryByDisplayValue('看海')).toBeNull()
-  await openForm('2', tour)
+  await openForm('2', { ...tour, lbReleaseMobile: '13911112222' })
+  expect([screen().queryByDisplayValue('林远'), screen().queryByDisplayValue('13911112222')]).not.toContain(null)
   choose.answers(undefined, true)
   pressBack()
   await calm()
