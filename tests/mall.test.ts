@@ -33,6 +33,9 @@ test('gloves by Saturday: found by their category, coloured, sent to a new addre
 
   await at(phone, 'pageF/confirmOrder/confirmOrder')
   await front(phone).getByText('文三路1号').waitFor()
+  const remark = front(phone).getByPlaceholder('选填，请先和客服协商一致')
+  await remark.fill(`像这样的：https://example.com/${'gloves/'.repeat(12)}`)
+  expect((await remark.boundingBox())!.width).toBeLessThan(375)
   await tap(phone, '结算')
   await front(phone).getByLabel('微信付款').check()
   await tap(phone, '支付129.00元')
