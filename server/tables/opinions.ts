@@ -41,5 +41,6 @@ export const comments = sqliteTable('lb_comment', {
 }, table => [
   index('comment_record').on(table.kind, table.recordId, table.commentbackid, table.createTime, table.id),
   index('comment_above').on(table.commentbackid),
+  index('comment_author').on(table.userid, table.kind, table.commentbackid, table.createTime, table.id),
   index('comment_received').on(table.beuserid, table.commentbackid, table.createTime, table.id),
 ])

@@ -35,7 +35,15 @@ interface OwnComments {
   page: number
   size: number
 }
-export const getVehicleEvaluate = post<OwnEvaluations>('/lbVehicleEvaluate/VehicleEvaluateList')
+export interface OwnVehicleEvaluation {
+  id: Id
+  create_time: string
+  lb_count: string
+  lb_evaluation_content_imag: PictureList
+  lb_vehicle_img: string | null
+  lb_vehicle_name: string
+}
+export const getVehicleEvaluate = post<OwnEvaluations, OwnVehicleEvaluation[]>('/lbVehicleEvaluate/VehicleEvaluateList')
 export interface OwnRideReview {
   id: Id
   create_time: string
@@ -48,9 +56,18 @@ export interface OwnRideReview {
   lb_release_theme: string
 }
 export const getActivityEvaluation = post<OwnEvaluations, OwnRideReview[]>('/lbActivityEvaluation/EvaluationList')
-export const getCircleArticle = post<OwnComments>('/lbCircleArticle/selectUserArticleComList')
-export const selectUserDynamicComList = post<OwnComments>('/lbCircleDynamic/selectUserDynamicComList')
-export const selectUserVideoComList = post<OwnComments>('/lbCircleVideo/selectUserVideoComList')
+interface OwnComment {
+  id: Id
+  create_time: string
+  comdetails: string
+}
+export const getCircleArticle = post<OwnComments, Page<OwnComment & { title: string }>>('/lbCircleArticle/selectUserArticleComList')
+export const selectUserDynamicComList = post<OwnComments, Page<OwnComment & { picture: PictureList; dynamiccontent: string }>>(
+  '/lbCircleDynamic/selectUserDynamicComList',
+)
+export const selectUserVideoComList = post<OwnComments, Page<OwnComment & { surfaceplot: string | null; videocontent: string }>>(
+  '/lbCircleVideo/selectUserVideoComList',
+)
 export const delVehicleEvaluate = post<{ id: Id }>('/lbVehicleEvaluate/deleteEvaluate')
 export const delActivityEvaluation = post<{ id: Id }>('/lbActivityEvaluation/deleteEvaluation')
 export const delCircleArticleComment = post<{ id: Id }>('/lbCircleArticleComment/deleteUserComment')
