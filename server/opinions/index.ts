@@ -72,9 +72,12 @@ export function removeLike(kind: string, id = '', author: User) {
   changeLikes(kind, like.recordId, () => db.delete(likes).where(own).run())
 }
 
-/** Likes of comments are no praise of what somebody has made. */
-profileCounts(userId => ({
-  praise: db.select({ count: count() }).from(likes).where(and(eq(likes.beuserid, userId), ne(likes.kind, 'comment'))).get()!.count,
+/** Others' likes of what somebody has made. */
+export const praiseOf = (kind: string, userId: string) => and(eq(likes.beuserid, userId), eq(likes.kind, kind), ne(likes.userid, userId))
+
+/** For kinds whose likes are listed for the author: the profile's number is that of the rows. */
+export const countsAsPraise = (kind: string) => profileCounts(userId => ({
+  praise: db.select({ count: count() }).from(likes).where(praiseOf(kind, userId)).get()!.count,
 }))
 
 /** A column of a list's query: how many like each row. */

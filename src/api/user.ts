@@ -1,3 +1,4 @@
+import type { PictureList } from './circle'
 import { post, type Id, type Page } from './endpoint'
 import type { Payment, PeriodTerms } from './order'
 import type { InsuranceForm, LongRentTier, SaleTerms, VehicleForm, VehicleInsurances } from './vehicle'
@@ -267,8 +268,14 @@ export const renterChangeTime = post<{
 }, Payment & { orderId: Id }>('/lbOrder/renterChangeTime')
 
 // Likes received, own topics, feedback
+export interface ArticleLike extends PersonInRow {
+  id: Id
+  create_time: string
+  title: string
+  imagesarr: PictureList
+}
 export const selectBeArticleLikeList =
-  post<{ userid: Id; page: number; size: number }>('/lbCircleArticle/selectBeArticleLikeList')
+  post<{ userid: Id; page: number; size: number }, Page<ArticleLike>>('/lbCircleArticle/selectBeArticleLikeList')
 export const deleteArticleGlikeInfo = post<{ id: Id }>('/lbCircleArticle/deleteArticleGlikeInfo')
 /** A like of a ride's review, with who likes it, the ride and the review. */
 export interface ReviewLike extends PersonInRow {

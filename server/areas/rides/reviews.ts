@@ -9,7 +9,7 @@ import { CommentLike, deleteFabulous } from '../../../src/api/user'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
 import { storedPictures } from '../../files/uploads'
-import { like, likedBy, likesOf, reasons, removeLike, removeOpinions, report, takesOpinions, unlike } from '../../opinions'
+import { countsAsPraise, like, likedBy, likesOf, praiseOf, reasons, removeLike, removeOpinions, report, takesOpinions, unlike } from '../../opinions'
 import { comment, reply } from '../../opinions/comments'
 import { nobody, personInRow } from '../../people/accounts'
 import { checkPublished } from '../../published'
@@ -143,13 +143,14 @@ answer(delActivityEvaluation, ({ id = '' }, asker) => together(() => {
   removeOpinions(kind, id)
 }))
 
+countsAsPraise(kind)
 answer(CommentLike, ({ userid, pageNo, pageSize }, asker) => {
   const { limit, offset } = paging(pageNo, pageSize, 0)
   return db.select({
     fabulous_id: likes.id, ...personInRow, create_time: likes.createTime, lb_evaluation_content: rideReviews.lbEvaluationContent, ...ofRide,
   }).from(likes).innerJoin(users, eq(users.id, likes.userid)).innerJoin(rideReviews, eq(rideReviews.id, likes.recordId))
     .innerJoin(rides, eq(rides.id, rideReviews.lbCyclingActivitiesId))
-    .where(and(eq(likes.beuserid, asker.sender(userid).id), eq(likes.kind, kind)))
+    .where(praiseOf(kind, asker.sender(userid).id))
     .orderBy(desc(likes.createTime), desc(likes.id)).limit(limit).offset(offset).all()
 })
 
