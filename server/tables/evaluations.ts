@@ -51,6 +51,14 @@ export const vehicleEvaluations = sqliteTable('lb_vehicle_evaluate', {
   index('evaluation_user').on(table.lbUserId, table.lbEvaluateTime),
 ])
 
+/** The names and pictures that the staff review under. Reviews keep their own copy. */
+export const reviewerIdentities = sqliteTable('lb_evaluation_robot', {
+  id: id(),
+  username: text('username').notNull(),
+  headportrait: text('headportrait').notNull(),
+  manageid: text('manageid').notNull(),
+}, table => [index('reviewer_manager').on(table.manageid)])
+
 /** Good from 4 stars on average, poor below 2.5; none without any. */
 export function evaluationClass(...stars: (number | null)[]) {
   const given = stars.filter(star => star !== null)

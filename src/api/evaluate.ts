@@ -54,14 +54,41 @@ export const insertVehicleEvaluate = post<{
   lbUserHeadportrait: string
   lbEvaluateTime: string
 }>('/lbVehicleEvaluate/insertVehicleEvaluate')
-export const selectOtherCar = post<{ lbVehiclePlate: string; lbUserId: Id }>('/lbVehicle/selectOtherCar')
-export const selectUserCarList = post<{ userid: Id; page: number; size: number }>('/lbVehicle/selectUserCarList')
+
+export interface ReviewedVehicle {
+  id: Id
+  lbVehicleName: string
+  lbVehiclePlate: string | null
+}
+
+/** By its plate; refused when there is none. */
+export const selectOtherCar = post<{ lbVehiclePlate: string; lbUserId: Id }, ReviewedVehicle>('/lbVehicle/selectOtherCar')
+export const selectUserCarList = post<{ userid: Id; page: number; size: number }, ReviewedVehicle[]>('/lbVehicle/selectUserCarList')
+
+export interface ReviewManager {
+  id: Id
+  headportrait: string
+  username: string
+  phone: string | null
+  /** Masked. */
+  idcard: string | null
+}
+
 export const selectEvaluationManage =
-  post<{ page: number; size: number }>('/lbEvaluationManage/selectEvaluationManage')
+  post<{ page: number; size: number }, Page<ReviewManager>>('/lbEvaluationManage/selectEvaluationManage')
 export const insertEvaluationManage = post<{ phone: string }>('/lbEvaluationManage/insertEvaluationManage')
 export const deleteEvaluationManage = post<{ id: Id }>('/lbEvaluationManage/deleteEvaluationManage')
+
+/** A name and a picture under which a manager reviews. */
+export interface ReviewerIdentity {
+  id: Id
+  username: string
+  headportrait: string
+  manageid: Id
+}
+
 export const selectEvtionRobotList =
-  post<{ page: number; size: number; manageid: Id }>('/lbEvaluationRobot/selectEvtionRobotList')
+  post<{ page: number; size: number; manageid: Id }, Page<ReviewerIdentity>>('/lbEvaluationRobot/selectEvtionRobotList')
 export const insertEvaluationRobot =
-  post<{ headportrait: string; username: string; manageid: Id }>('/lbEvaluationRobot/insertEvaluationRobot')
+  post<Omit<ReviewerIdentity, 'id'>>('/lbEvaluationRobot/insertEvaluationRobot')
 export const deleteEvaluationRobot = post<{ id: Id }>('/lbEvaluationRobot/deleteEvaluationRobot')

@@ -2,6 +2,7 @@ import { and, eq, ne } from 'drizzle-orm'
 import { updateUser } from '../../../src/api/user'
 import { longest } from '../../../src/pageD/personal/rules'
 import { experienceLevels, experienceOf } from '../../../src/shared/people/person'
+import { withoutMark } from '../../../src/shared/people/staff'
 import { answer, type Received } from '../../answer'
 import { db } from '../../database'
 import { vouched } from '../../provider'
@@ -22,7 +23,7 @@ function text(sent: string | undefined, caption: string, most: number) {
 
 /** Others know somebody by it. */
 function name(sent: string | undefined) {
-  const given = text(sent, '昵称', longest.name)
+  const given = text(sent && withoutMark(sent), '昵称', longest.name)
   return given === null ? refuse('请填写昵称') : given
 }
 

@@ -7,6 +7,7 @@ import {
 import { updateUserOldPhone } from '../../../src/api/user'
 import { isLongEnough, isMobile, tooShort } from '../../../src/shared/people/accountRules'
 import { ownAccount } from '../../people/accounts'
+import { withoutMark } from '../../../src/shared/people/staff'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
 import { inTurn, limit } from '../../limit'
@@ -99,7 +100,8 @@ answer(selectPhoneAudit, () => ({ audittype: 1, versionnum: 0 }))
 function identity(asker: Asker, { lbAppOpenid, lbAlipayId }: { lbAppOpenid?: string; lbAlipayId?: string }): Partial<User> {
   const openId = lbAppOpenid ?? lbAlipayId
   if (openId === undefined) return {}
-  const { nickName, avatarUrl, unionId } = vouched(asker.context, openId) ?? refuse('授权已失效，请返回登录页重试')
+  const { nickName: name, avatarUrl, unionId } = vouched(asker.context, openId) ?? refuse('授权已失效，请返回登录页重试')
+  const nickName = withoutMark(name)
   const column = lbAppOpenid ? users.lbAppOpenid : users.lbAlipayId
   if (db.select().from(users).where(eq(column, openId)).get()) refuse('该账号已绑定其他手机号')
   return lbAppOpenid

@@ -7,3 +7,12 @@ export const isStaff = ({ id, evaluationManage }: Pick<UserProfile, 'id' | 'eval
 
 /** Who of them chooses the managers of reviews. */
 export const isSuperAdmin = ({ id }: Pick<UserProfile, 'id'>) => config.superAdminUserIds.includes(id)
+
+/** Takes out what only the platform's own reviews may have before their name, also where taking it out would make it anew. */
+export function withoutMark(name: string): string {
+  const rest = name.replace(/【[\s\p{Cf}]*平[\s\p{Cf}]*台[\s\p{Cf}]*】/gu, '')
+  return rest === name ? name : withoutMark(rest)
+}
+
+/** Under which name a review of the platform's stands: buyers see whose it is. */
+export const platformName = (name: string) => `【平台】${withoutMark(name)}`
