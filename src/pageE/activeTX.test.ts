@@ -44,10 +44,13 @@ test('the revenue of rides, and of those without any', async () => {
   expect(front().textContent).toContain('暂无数据~')
 })
 
-test('without the list in the answer there are no rows', async () => {
+test('a list that the answer lacks has no rows, a sum is 0', async () => {
   for (const request of [selectActivityrevenue, Withdrawalrecord]) fails(request, { body: { code: 200, message: '操作成功' } })
   await open('pageE/txRcord', {}, { as: people.owner })
   expect(front().textContent).toContain('暂无提现信息')
   await open('pageD/activeReturn/index', {}, { as: people.owner })
   expect(front().textContent).toContain('暂无数据~')
+  fails(selectActivityrevenue, { body: { code: 200, result: [{ staty: '进行中', lb_cycling_activities_type: 2, formcount: null, totalfee: null }] } })
+  await open('pageD/activeReturn/index', {}, { as: people.owner })
+  expect(front().textContent).toContain('报名人数：0人报名费用：0元/人缴费总额：0元')
 })
