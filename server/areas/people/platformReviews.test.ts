@@ -58,7 +58,7 @@ test('a super-administrator appoints whoever has an account, and reads no ID num
   expect(await managers()).toEqual([])
 })
 
-test('the platform’s reviews are marked, outlive their identity and move no score', async () => {
+test('the platform’s reviews are marked, with all their pictures, and move no score', async () => {
   const staff = await phone(people.staff)
   const ofVehicle = async (status = 2) => (await staff(selectOneCarEvaluate, { lbVehicleId: bikes.full, page: 0, size: 100, status })).result
   const ofProduct = async () => (await staff(queryProductComments, { productId: '7015', pageNum: 0, pageSize: 100, type: 0, status: 2 })).result
@@ -82,9 +82,9 @@ test('the platform’s reviews are marked, outlive their identity and move no sc
 
 test('no rider can take the mark', async () => {
   const rider = await phone(people.rider)
-  for (const name of ['【平台】林远', '【平【平台】台】林远', '【 平\u200b台 】林远']) {
+  for (const [name, left] of [['【平台】林远', '林远'], ['【平【平台】台】林远', '平台林远'], ['【 平\u200b台 】林远', '林远']]) {
     await rider(updateUser, { id: people.rider, lbWechatNickname: name })
-    expect((await rider(userInfo, { userId: people.rider })).result.lbWechatNickname).toBe('林远')
+    expect((await rider(userInfo, { userId: people.rider })).result.lbWechatNickname).toBe(left)
   }
   expect((await rider(updateUser, { id: people.rider, lbNickname: '【平台】' })).message).toBe('请填写昵称')
 })

@@ -8,10 +8,12 @@ export const isStaff = ({ id, evaluationManage }: Pick<UserProfile, 'id' | 'eval
 /** Who of them chooses the managers of reviews. */
 export const isSuperAdmin = ({ id }: Pick<UserProfile, 'id'>) => config.superAdminUserIds.includes(id)
 
-/** Takes out what only the platform's own reviews may have before their name, also where taking it out would make it anew. */
-export function withoutMark(name: string): string {
-  const rest = name.replace(/【[\s\p{Cf}]*平[\s\p{Cf}]*台[\s\p{Cf}]*】/gu, '')
-  return rest === name ? name : withoutMark(rest)
+const marks = /【[\s\p{Cf}]*平[\s\p{Cf}]*台[\s\p{Cf}]*】/gu
+
+/** Takes out what only the platform's own reviews may have before their name. Where that makes it anew the brackets go, too. */
+export function withoutMark(name: string) {
+  const rest = name.replace(marks, '')
+  return rest.search(marks) < 0 ? rest : rest.replace(/[【】]/g, '')
 }
 
 /** Under which name a review of the platform's stands: buyers see whose it is. */
