@@ -2,7 +2,7 @@ import { fireEvent } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { fails, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { clubs, people } from '../../../server/seed'
-import { insertCircleApply } from '../../api/circle'
+import { insertCircleApply, selectCircleById, selectSalesBusinessList } from '../../api/circle'
 import { toast } from '../../platform/dialogs'
 import { front, run } from '../../platform/pageStack'
 import { pickColumns } from '../../platform/pickers'
@@ -32,4 +32,14 @@ test('sends what has been filled in and ticked, in its order, with the circle\'s
     locationcity: '杭州市', professional: '木匠', education: '大学', mgrsuffer: '2', businessid: '3,4', reason: '',
   })
   expect(toast.asked.at(-1)).toEqual(['申请成功请等待审核'])
+})
+
+test('what could not be loaded is there after one more try', async () => {
+  fails(selectCircleById, 'offline')
+  fails(selectSalesBusinessList, 'offline')
+  await open('pageB/ApplicationHost/ApplicationHost', { id: clubs.recruiting }, { as: people.rider })
+  fails(selectCircleById)
+  fails(selectSalesBusinessList)
+  await tap('加载失败，点击重试')
+  expect(screen().queryByText('租赁')).not.toBeNull()
 })
