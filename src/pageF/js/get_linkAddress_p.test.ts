@@ -23,9 +23,11 @@ test('a column takes the answer to its own question only', async () => {
   expect(bodies).toEqual([{ id: '11' }, { id: '31' }])
   expect(cities!.info).toEqual([{ id: '1', name: '上海市' }])
 
-  const refused = get_linkAddressOther(picker, 'district', { id: '1' }, filled)
-  answers[2]!(Response.json({ code: 500, message: '', result: null }))
-  await refused
+  for (const nothing of [{ code: 500, message: '', result: null }, { code: 200, message: '' }]) {
+    const asked = get_linkAddressOther(picker, 'district', { id: '1' }, filled)
+    answers.at(-1)!(Response.json(nothing))
+    await asked
+  }
   expect(picker.linkAddress_area[2]!.info).toEqual([])
   expect(filled).toHaveBeenCalledTimes(1)
 })

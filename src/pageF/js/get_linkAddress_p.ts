@@ -25,7 +25,7 @@ const fill = <Params>(lookUp: (params: Params) => ReturnType<typeof http>) =>
     const { info } = column
     const answer = await lookUp(params)
     const reply = answer ? envelope(answer.data) : undefined
-    if (reply?.code !== 200 || column.info !== info) return
+    if (reply?.code !== 200 || !reply.result || column.info !== info) return
     column.info = reply.result as Region[]
     callback(true)
   }
