@@ -25,7 +25,7 @@ const steps = {
   'opens group': () => void openPage('pageA/talk/talk', { homeNum: '603', memberuuid: '-1', noReadOnlyCount: '9' }),
   'opens the tab': () => switchTab('pages/message/message'),
   'deletes a room': async () => {
-    const button = front().querySelector<HTMLElement>('.room-delete')!
+    const button = front().querySelector<HTMLElement>('.row-delete')!
     fireEvent.contextMenu(button)
     await tap(button)
   },
