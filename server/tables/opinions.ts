@@ -14,7 +14,7 @@ export const likes = sqliteTable('lb_like', {
   createTime: createTime(),
 }, table => [
   uniqueIndex('like_once').on(table.kind, table.recordId, table.userid),
-  index('like_received').on(table.beuserid, table.kind, table.createTime),
+  index('like_praise').on(table.beuserid, table.kind, table.createTime, table.id, table.userid),
 ])
 
 /** What users have reported to the operator's staff, and for which of `reportReasons`. */
