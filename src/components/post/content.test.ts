@@ -163,13 +163,14 @@ test.each(Object.entries(kinds))('%s: it goes on into a circle and to WeChat, an
 
 test('a page begins with what its row shows; without the network that stays, and nothing incomplete goes on', async () => {
   await open('pageD/circle/circle', { id: clubs.full }, { as: reader })
-  fails(selectByIdDynamic, 'offline')
+  for (const read of [selectByIdDynamic, selectDynamicCommentList]) fails(read, 'offline')
   await tap('今天的云海，值得五点起床。')
   expect(front().textContent).toMatch(/动态详情远方有风.*今天的云海，值得五点起床。.*加载失败，点击重试/s)
   await tap('转发')
   expect(document.querySelector('.share-sheet')).toBeNull()
-  fails(selectByIdDynamic)
-  await tap('加载失败，点击重试')
+  for (const read of [selectByIdDynamic, selectDynamicCommentList]) fails(read)
+  await tap('聊点啥吧...')
+  expect([screen().queryByText('加载失败，点击重试'), screen().getByPlaceholderText('聊点什么吧')]).toEqual([null, expect.anything()])
   await tap('转发')
   pickColumns.answers([0])
   await tap('摩友圈')
