@@ -48,6 +48,10 @@ test('a text of more than 38 signs is folded, and leads on or unfolds as its lis
   expect([row.querySelector('.cut'), row.querySelector('.post-fold')!.textContent, openPage.asked.length]).toEqual([null, '收起', 1])
 })
 
+test.each([['你在哪里？', undefined], ['你在哪里', undefined], ['北京市', '北京市']])('a post from "%s" tells this place: %s', (location, shown) => {
+  expect(draw(PostRow, { post: { ...post, location }, place: true }).querySelector('.post-place')?.textContent.trim()).toBe(shown)
+})
+
 test('what the platform posts says so, and its author has no home page', async () => {
   await inPage(() => {})
   const row = draw(PostRow, { post: { ...post, robotstate: 2 } })

@@ -51,6 +51,6 @@ export type ListedPost = Post & Partial<Article & Dynamic & Video & MixedPost>
 
 export const textOf = ({ dynamiccontent, title, content }: Partial<ListedPost>) => dynamiccontent || title || content || ''
 export const picturesOf = ({ picture, imagesarr, othertext }: Partial<ListedPost>) => picturesIn(picture || imagesarr || othertext)
-/** Where the author has left the question unanswered there is none. */
-export const placeOf = ({ location }: Pick<ListedPost, 'location'>) => location === '你在哪里？' ? '' : location
+/** Where the author has left the question unanswered there is none; that of videos has no question mark. */
+export const placeOf = ({ location }: Pick<ListedPost, 'location'>) => location?.replace(/^你在哪里？?$/, '')
 export const coverOf = ({ surfaceplot, othertext }: Partial<ListedPost>) => surfaceplot || othertext
