@@ -39,7 +39,8 @@ export const posts = sqliteTable('lb_circle_post', {
   index('post_pinned').on(table.circleid, table.placedtop, table.createTime, table.id),
   index('post_circles').on(table.circletype, table.createTime, table.id),
   index('post_feed').on(table.kind, table.createTime, table.id, table.city, table.batchid),
-  index('post_author').on(table.userid, table.kind, table.createTime, table.id),
+  // Holds all that the latest of those whom one follows are found by.
+  index('post_author').on(table.userid, table.kind, table.createTime, table.id, table.robotid),
   index('post_batch').on(table.batchid),
 ])
 
