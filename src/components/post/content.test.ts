@@ -177,6 +177,14 @@ test('a page begins with what its row shows; without the network that stays, and
   expect(sentTo(addDynamic)).toMatchObject([{ dynamiccontent: '今天的云海，值得五点起床。', picture: expect.stringContaining('/pictures/scene-1.webp,') as string }])
 })
 
+test('what is begun while a comment travels stays', async () => {
+  await look(kinds.article!)
+  await tap('聊点啥吧...')
+  await type('聊点什么吧', '早')
+  await Promise.all([tap('确定'), type('聊点什么吧', '路上小心')])
+  expect([sentTo(insertArticleComment), field().value]).toMatchObject([[{ comdetails: '早' }], '路上小心'])
+})
+
 test('who has joined no circle is told so', async () => {
   await look(kinds.dynamic!)
   fails(selectUserApplyList, { body: { code: 200, result: { list: [] } } })
