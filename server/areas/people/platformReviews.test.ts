@@ -82,7 +82,7 @@ test('the platform’s reviews are marked, with all their pictures, and move no 
 
 test('no rider can take the mark', async () => {
   const rider = await phone(people.rider)
-  for (const [name, left] of [['【平台】林远', '林远'], ['【平【平台】台】林远', '平台林远'], ['【 平\u200b台 】林远', '林远']]) {
+  for (const [name, left] of [['【平台】林远', '林远'], ['【平【平台】台】林远', '平台林远'], ['【 平\u200b台\ufe0f】林远', '林远']]) {
     await rider(updateUser, { id: people.rider, lbWechatNickname: name })
     expect((await rider(userInfo, { userId: people.rider })).result.lbWechatNickname).toBe(left)
   }

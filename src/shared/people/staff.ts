@@ -8,7 +8,8 @@ export const isStaff = ({ id, evaluationManage }: Pick<UserProfile, 'id' | 'eval
 /** Who of them chooses the managers of reviews. */
 export const isSuperAdmin = ({ id }: Pick<UserProfile, 'id'>) => config.superAdminUserIds.includes(id)
 
-const marks = /【[\s\p{Cf}]*平[\s\p{Cf}]*台[\s\p{Cf}]*】/gu
+/** Whatever can't be seen between its characters leaves it a mark. */
+const marks = /【[\s\p{Cf}\p{DI}]*平[\s\p{Cf}\p{DI}]*台[\s\p{Cf}\p{DI}]*】/gu
 
 /** Takes out what only the platform's own reviews may have before their name. Where that makes it anew the brackets go, too. */
 export function withoutMark(name: string) {
