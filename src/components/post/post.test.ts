@@ -61,12 +61,13 @@ test('what the platform posts says so, and its author has no home page', async (
   expect(openPage.asked).toEqual([['pageD/personalHome/personalHome', { id: '2' }]])
 })
 
+const readVideo = async () => (await selectContentTypeList({ circleid: clubs.full, userid: '', page: 0, size: 9, sortstate: 1 })).result.list.find(({ contenttype }) => contenttype === 3)!
+
 test('a heart changes wherever the post is shown, not within three seconds after another, and back when it is refused', async () => {
-  const read = async () => (await selectContentTypeList({ circleid: clubs.full, userid: '', page: 0, size: 9, sortstate: 1 })).result.list.find(({ contenttype }) => contenttype === 3)!
   await inPage(() => {}, { as: people.rider })
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const heart = (record: MixedPost) => draw(LikeButton, { kind: video, record }).querySelector('button')!
-  const record = await read()
+  const record = await readVideo()
   const [one, other] = [heart(record), heart({ ...record })]
   const shown = (button = other) => [button.getAttribute('aria-pressed'), Number(button.textContent)]
   const tap = async () => { one.click(); await calm() }
@@ -74,7 +75,7 @@ test('a heart changes wherever the post is shown, not within three seconds after
   await tap()
   await tap()
   expect([shown(), sentTo(insertVideoGiveLike).length]).toEqual([['true', record.likenum + 1], 1])
-  expect(await read()).toMatchObject({ givelikeNum: 1, likenum: record.likenum + 1 })
+  expect(await readVideo()).toMatchObject({ givelikeNum: 1, likenum: record.likenum + 1 })
   // An older record that is drawn again tells nothing new; one that has just been read does.
   expect(shown(heart(record))).toEqual(['true', record.likenum + 1])
   heart({ ...record, givelikeNum: 1, likenum: 99 })
@@ -89,6 +90,23 @@ test('a heart changes wherever the post is shown, not within three seconds after
   fails(delVideoGiveLike)
   await tap()
   expect(shown()).toEqual(['false', 98])
+})
+
+test('a heart that has been tapped rests until its record has been read again', async () => {
+  await inPage(() => {}, { as: people.rider })
+  let hasRead = () => {}
+  const reread = () => new Promise<void>(resolve => { hasRead = resolve })
+  const button = draw(LikeButton, { kind: video, record: await readVideo(), reread, free: true }).querySelector('button')!
+  const tap = async () => { button.click(); await calm() }
+  const sent = () => [insertVideoGiveLike, delVideoGiveLike].map(endpoint => sentTo(endpoint).length)
+  await tap()
+  await tap()
+  expect(sent()).toEqual([1, 0])
+  hasRead()
+  await calm()
+  await tap()
+  expect(sent()).toEqual([1, 1])
+  hasRead()
 })
 
 test('a visitor\'s heart leads to the sign-in page and stays as it is', async () => {

@@ -16,6 +16,8 @@ type Liked = Likes & { id: Id }
 const all = reactive(new Map<string, Likes>())
 const known = new WeakSet<Liked>()
 const sending = new Set<string>()
+/** Those and what is being read again since. */
+const resting = new Set<string>()
 
 const keyOf = ({ name }: LikedKind, { id }: Liked) => `${name} ${id}`
 
@@ -30,20 +32,25 @@ export function readLikes(kind: LikedKind, record: Liked) {
 
 export const likesOf = (kind: LikedKind, record: Liked): Likes => all.get(keyOf(kind, record)) ?? record
 
-/** Likes it, or takes that back. Unless it is `free`, it does nothing within three seconds after another heart. */
-export function changeLike(kind: LikedKind, record: Liked, answered: () => void, free = false) {
+/**
+ * Likes it, or takes that back. Further taps do nothing until `reread` has brought what came of it; nor, unless it is
+ * `free`, do those within three seconds after another heart.
+ */
+export function changeLike(kind: LikedKind, record: Liked, reread?: () => unknown, free = false) {
   const userid = actingUser()
   if (!userid) return
   const key = keyOf(kind, record)
   const change = async () => {
-    if (sending.has(key)) return
+    if (resting.has(key)) return
+    resting.add(key)
     const before = likesOf(kind, record)
     const isNew = !before.givelikeNum
     sending.add(key)
     all.set(key, { givelikeNum: Number(isNew), likenum: before.likenum + (isNew ? 1 : -1) })
     if (!await accepted((isNew ? kind.like : kind.unlike)(record.id, userid))) all.set(key, before)
     sending.delete(key)
-    answered()
+    await reread?.()
+    resting.delete(key)
   }
   if (free) void change()
   else throttle(change)
