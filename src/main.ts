@@ -3,22 +3,35 @@ import { createApp } from 'vue'
 import { useClients } from './api/endpoint'
 import App from './App.vue'
 import Home from './pages/index/index.vue'
-import { lockPortrait, setLauncherBadge } from './platform/app'
+import { askAhead } from './pages/index/feed'
+import { presentAddress } from './platform/browserHistory'
 import { setHome } from './platform/findPage'
 import { startPages } from './platform/pages'
-import { preloadNextPages } from './platform/preload'
+import { afterPaint } from './platform/pageStack'
+import { tabs } from './platform/tabs'
 import { request } from './request/request'
 import { talkRequest } from './request/talkRequest'
+import { keepHandOffs } from './store'
 
-useClients({ main: request, talk: talkRequest })
-setHome(Home)
-createApp(App).use(createPinia()).mount('#app')
-console.debug('App Launch')
-lockPortrait()
-setLauncherBadge(0)
-document.addEventListener('visibilitychange', () => { if (document.hidden) console.debug('App Hide') })
-void startPages().then(() => {
+const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
+
+async function start() {
+  useClients({ main: request, talk: talkRequest })
+  const isHome = ['', tabs[0].path].includes(presentAddress().path)
+  const answers = isHome ? askAhead() : undefined
+  await wait(0) // only then all of it is sent
+  createApp(App).use(createPinia().use(keepHandOffs)).mount('#app')
+  // Where the answers are quick, the first page is drawn but once.
+  await Promise.race([answers, wait(50)])
+  setHome(Home)
+  await startPages()
   // The launch screen goes when the first page has been drawn.
   requestAnimationFrame(() => document.getElementById('launch')?.remove())
-})
-preloadNextPages()
+  afterPaint(() => {
+    import('./afterStart').catch((error: unknown) => console.warn('the app does without', error))
+  })
+}
+
+console.debug('App Launch')
+document.addEventListener('visibilitychange', () => { if (document.hidden) console.debug('App Hide') })
+void start()

@@ -83,7 +83,7 @@ export function startMove() {
 }
 
 /** What a page does when it comes back may take longer than showing it. */
-export const afterPaint = (work: () => void) => requestAnimationFrame(() => requestAnimationFrame(work))
+export const afterPaint = (work: () => void) => requestAnimationFrame(() => setTimeout(work))
 
 /** Draws the stack as it is now, with this page on top. */
 export function show(page: Page) {

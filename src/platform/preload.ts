@@ -49,7 +49,7 @@ export function preloadNextPages() {
     const pages = next[page?.path as PagePath]?.splice(0) ?? []
     waiting = [...pages.map(path => () => loadPage(path)), ...waiting]
     wait()
-  })
+  }, { immediate: true })
 
   async function loadNext() {
     const loads = waiting.splice(0, 3)

@@ -31,6 +31,14 @@ export interface Own {
   goods?: Record<'noPay' | 'sendGoods' | 'shipped' | 'salesReturn', number>
 }
 
+/** Where the home tab looked for motorcycles last. */
+export interface VisitedPlace {
+  currentProvince: string
+  currentCity: string
+  longitude: number
+  latitude: number
+}
+
 /** What the phone keeps for the app between two runs. An emptied or unreadable value counts as absent. */
 interface Stored {
   /** Signed in when present. */
@@ -55,6 +63,7 @@ interface Stored {
   unsent: Record<string, Unsent[]>
   inbox: Inbox
   own: Own
+  place: VisitedPlace
   /** What a reload of the app would empty: by page and name, the fields of forms. */
   typed: { userId?: string; fields: Record<string, unknown> }
   /** What the pages have handed to each other. */
@@ -80,6 +89,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   unsent: isRecord,
   inbox: isRecord,
   own: isRecord,
+  place: isRecord,
   typed: isRecord,
   handOffs: isRecord,
 }

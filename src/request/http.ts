@@ -49,8 +49,9 @@ export async function read(url: string, text: string) {
 }
 
 export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
-  const [response] = await Promise.all([fetch(url, { ...init, signal: AbortSignal.timeout(timeout) }), loadNumberKeys()])
-  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: await read(url, await response.text()) }
+  const answer = fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
+  const [response, text] = await Promise.all([answer, answer.then(response => response.text()), loadNumberKeys()])
+  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: await read(url, text) }
 }
 
 export function send(method: Method, url: string, params: object) {

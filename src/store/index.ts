@@ -1,4 +1,4 @@
-import { defineStore } from 'pinia'
+import { defineStore, type PiniaPluginContext } from 'pinia'
 import { markRaw, watch } from 'vue'
 import type { InvoiceableOrder } from '../api/invoice'
 import type { Id } from '../api/endpoint'
@@ -217,8 +217,9 @@ export const useStore = defineStore('shared', {
   },
 })
 
-export function keepHandOffs() {
-  const store = useStore()
+/** For Pinia, which calls it with the store: the first screen does without. */
+export function keepHandOffs({ store: made }: PiniaPluginContext) {
+  const store = made as ReturnType<typeof useStore>
   const names = Object.keys(handOffs()) as (keyof HandOffs)[]
   const present = () => Object.fromEntries(names.map(name => [name, store[name]]))
   watch(present, values => keep('handOffs', { userId: stored('userId'), values }), { deep: true })

@@ -20,7 +20,7 @@ import { isTab } from '../../src/platform/tabs'
 import type { PagePath } from '../../src/pageTable'
 import { request } from '../../src/request/request'
 import { talkRequest } from '../../src/request/talkRequest'
-import { useStore } from '../../src/store'
+import { keepHandOffs, useStore } from '../../src/store'
 import { FileRequest } from './fileRequest'
 import { FakeSocket } from './socket'
 import './takenBack'
@@ -76,7 +76,7 @@ export async function chatOpens() {
 /** Signs in by itself: the password form has its own test. */
 const enter = post<{ id: Id }>('/test/enter')
 
-const app = createApp(App).use(createPinia())
+const app = createApp(App).use(createPinia().use(keepHandOffs))
 
 beforeAll(() => {
   seed()

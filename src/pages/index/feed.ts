@@ -1,8 +1,12 @@
 import { ref, shallowRef, watch } from 'vue'
 import { getAdList, getHotList, getRentList, getSaleList, type Advertisement, type Advertisements } from '../../api/home'
 import { openPage } from '../../platform/pages'
+import { afterPaint } from '../../platform/pageStack'
+import { stored, type VisitedPlace } from '../../platform/storage'
 import { endsByShortPage, pagedList } from '../../shared/pagedList'
+import { question } from '../../shared/question'
 import { acceptedTalk } from '../../shared/reply'
+import { beijing } from './here'
 import { noColumns, place, type FeedItem } from './waterfall'
 
 export const tabList = [
@@ -13,11 +17,17 @@ export const tabList = [
 
 const size = 20
 
-interface Here {
-  currentProvince: string
-  currentCity: string
-  longitude: number
-  latitude: number
+const advertisements = question(getAdList, () => {})
+const cards = (here: VisitedPlace, page = 1, tab = 0) => question(tabList[tab]!.list, () => ({
+  lb_province: here.currentProvince, lb_city: here.currentCity, lng: here.longitude, lat: here.latitude, page, size,
+}))
+
+/** What the tab begins with, for the app's start: the answers arrive while everything is being built. */
+export async function askAhead() {
+  const [answer] = await Promise.all([advertisements.ahead(), cards(stored('place') ?? beijing).ahead()])
+  const { home_banner: banner, home_hot_list: posters } = answer?.data?.result ?? {}
+  // The largest pictures, which then come meanwhile, too.
+  for (const first of [banner?.[0], posters?.[0]]) if (first) new Image().src = first.ad_img_url
 }
 
 export function openAdvertisement({ ad_open_url: url }: Advertisement) {
@@ -25,7 +35,7 @@ export function openAdvertisement({ ad_open_url: url }: Advertisement) {
 }
 
 /** The advertisements and the motorcycles of a place, three tabs in two columns. Loads when the place has a city. */
-export function useFeed(here: Readonly<Here>) {
+export function useFeed(here: Readonly<VisitedPlace>) {
   /** Nothing until the reply has come. */
   const ad = shallowRef<Advertisements>()
   const tabCurrent = ref(0)
@@ -33,22 +43,22 @@ export function useFeed(here: Readonly<Here>) {
   const adsSettled = g318_getAdList()
 
   async function g318_getAdList() {
-    ad.value = (await acceptedTalk(getAdList(), { quiet: true }))?.result ?? {}
+    ad.value = (await acceptedTalk(advertisements(), { quiet: true }))?.result ?? {}
   }
 
-  const flow = pagedList<FeedItem, { tab: number; lb_province: string; lb_city: string }>({
+  const flow = pagedList<FeedItem, { tab: number; here: VisitedPlace }>({
     first: 1,
-    query: () => ({ tab: tabCurrent.value, lb_province: here.currentProvince, lb_city: here.currentCity }),
-    async load(page, { tab, ...where }) {
-      const { value, list } = tabList[tab]!
-      const found = (await acceptedTalk(list({ ...where, lng: here.longitude, lat: here.latitude, page, size })))?.result
+    // With the position: a list by distance would come apart if it moved from page to page.
+    query: () => ({ tab: tabCurrent.value, here: { ...here } }),
+    async load(page, { tab, here }) {
+      const { value } = tabList[tab]!
+      const found = (await acceptedTalk(cards(here, page, tab)()))?.result
       if (!found) return undefined
       const vehicles = (found.list ?? []).map((vehicle): FeedItem => ({ ...vehicle, __type: value }))
       if (page > 1 || !vehicles.length) return { list: vehicles }
       // Asked for before the vehicles, so it is here by now, or is late and does without its place.
       await Promise.race([adsSettled, new Promise(resolve => setTimeout(resolve, 500))])
-      const advertisements = ad.value?.[value] ?? []
-      return { list: [...advertisements.map((entry): FeedItem => ({ ...entry, __type: 'ad' })), ...vehicles] }
+      return { list: [...(ad.value?.[value] ?? []).map((entry): FeedItem => ({ ...entry, __type: 'ad' })), ...vehicles] }
     },
     ended: endsByShortPage(size),
   })
@@ -61,11 +71,21 @@ export function useFeed(here: Readonly<Here>) {
     if (here.currentCity) void flow.reload()
   }
 
-  // A page at once: each step, however small, lays out and paints the whole list again.
   const columns = shallowRef(noColumns)
-  watch(flow.rows, (rows, before) => {
-    const isMore = before.length > 0 && rows[0] === before[0]
-    columns.value = isMore ? place(columns.value, rows.slice(before.length)) : place(noColumns, rows)
+  let placed = 0
+  function placeUpTo(count: number) {
+    const more = flow.rows.value.slice(placed, count)
+    columns.value = place(columns.value, more)
+    placed += more.length
+  }
+  // What the screen holds, then the rest at once: each step, however small, lays out and paints the whole list again.
+  watch(flow.rows, ([first], [before]) => {
+    if (first !== before) {
+      columns.value = noColumns
+      placed = 0
+      placeUpTo(6)
+    }
+    afterPaint(() => placeUpTo(flow.rows.value.length))
   })
 
   return { ad, tabCurrent, flow, columns, g318_tabChange }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { people } from '../../../server/seed'
 import { bikes } from '../../../server/seed/vehicles'
-import { calm, fails, front, open, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { calm, fails, front, open, reload, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
 import { getAdList, getHotList, getRentList, getSaleList } from '../../api/home'
 import { nominator } from '../../api/usedCar'
 import { ifUserLogout } from '../../api/user'
@@ -52,6 +52,37 @@ test('without an address the feed waits for a choice, and the chosen city loads 
   pickColumns.answers([0, 0, 2])
   await tap('北京市')
   expect(sentTo(getHotList)).toHaveLength(1) // another district of the same city
+})
+
+test('a visit begins where the last one was; another city takes its place when no finger is on the screen', async () => {
+  const [hangzhou, shanghai] = [{ longitude: 120.13, latitude: 30.26 }, { longitude: 121.47, latitude: 31.23 }]
+  const cities = () => sentTo(getHotList).map(({ lb_city }) => lb_city)
+  const touch = (type: string, ...touches: number[]) => document.dispatchEvent(Object.assign(new Event(type), { touches }))
+  locate.answers(hangzhou, hangzhou, undefined, shanghai)
+  await home()
+  await reload()
+  await reload() // refused
+  expect(cities()).toEqual(['杭州市', '杭州市', '杭州市'])
+
+  touch('touchstart', 1)
+  await reload()
+  await new Promise(resolve => setTimeout(resolve, 700))
+  expect([cities().length, cards().length > 0, screen().queryByText('上海市')]).toEqual([4, true, null])
+  touch('touchend')
+  await vi.waitFor(() => expect(cities().slice(3)).toEqual(['杭州市', '上海市']), 3000)
+})
+
+test('a city that was picked stays when the phone is found after all', async () => {
+  let found: (position: { longitude: number; latitude: number }) => void
+  locate.answers({ longitude: 120.13, latitude: 30.26 }, new Promise(resolve => { found = resolve }) as never)
+  await home()
+  await reload()
+  pickColumns.answers([0, 0, 1])
+  await tap('杭州市')
+  found!({ longitude: 121.47, latitude: 31.23 })
+  await new Promise(resolve => setTimeout(resolve, 700))
+  await calm()
+  expect([screen().queryByText('上海市'), useStore().region.cityL]).toEqual([null, '北京市'])
 })
 
 test.each([
