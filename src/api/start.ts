@@ -1,9 +1,12 @@
 import { chat, post, type Id } from './endpoint'
+import type { UsedVehicle } from './usedCar'
 import type { UserProfile } from './user'
+import type { RentalVehicle } from './vehicle'
 
 /**
- * What the app asks at every start, and what its store asks later. Each endpoint belongs to the catalogue's module that
- * hands it on; here it comes without the others of that module, which the first screen would have to wait for.
+ * What the app asks at every start and at a tap on the first screen, and what its store asks later. Each endpoint belongs to
+ * the catalogue's module that hands it on; here it comes without the others of that module, which the first screen would
+ * have to wait for.
  */
 
 export const userInfo = post<{ userId: Id }, UserProfile>('/lbUser/queryAutonymAndSignature')
@@ -27,3 +30,7 @@ export const KvtChatServer = chat<{ UUID: string; name: string; img: string }, s
 export const selMessageReadonlyCount = chat<{ UUID: string }, number>('api/chatRoomMessage/selMessageReadonlyCount')
 export const orderselMessageReadOnlyCount =
   post<{ userId: Id; /** 2 = unread. */ readonly: number }, number>('/LbMessage/selMessageReadOnlyCount')
+
+export const vehicleDetails = post<{ vehicleId: Id; userId?: Id }, RentalVehicle>('/lbVehicle/vehicleDetails')
+/** `orderId` is the rental order after which the user buys. */
+export const selectSecondVehicle = post<{ vehicleid: Id; userid: Id; orderId?: Id }, UsedVehicle>('/lbVehicle/selectSecondVehicle')

@@ -190,8 +190,7 @@ export const selectSecondRemCar =
   post<{ vehicleid: Id; pageNum: number; pageSize: number }, Page<RecommendedRow>>('/lbVehicle/selectSecondRemCar')
 
 // One vehicle
-/** `orderId` is the rental order after which the user buys. */
-export const selectSecondVehicle = post<{ vehicleid: Id; userid: Id; orderId?: Id }, UsedVehicle>('/lbVehicle/selectSecondVehicle')
+export { selectSecondVehicle } from './start'
 export const selectAllocationInfo = post<{ vehicleid: Id }, ConfigurationItem[]>('/lbVehicle/selectAllocationInfo')
 export const insertVehicleReport =
   post<{ vehicleid: Id; reportid: Id; userid: Id }>('/lbVehicle/insertVehicleReport')

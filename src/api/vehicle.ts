@@ -206,7 +206,7 @@ export interface MerchantIntroduction {
   section: { section_type: number; section_content: string }[]
 }
 
-export const vehicleDetails = post<{ vehicleId: Id; userId?: Id }, RentalVehicle>('/lbVehicle/vehicleDetails')
+export { vehicleDetails } from './start'
 /** Feeds the list of vehicles that a user may like. */
 export const addVehicleBrowse = post<{ userId: Id; vehicleTypeId: Id }>('/lbVehicleBrowse/addVehicleBrowse')
 

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import type { Reply } from '../api/endpoint'
+import type { Endpoint, Reply } from '../api/endpoint'
+import { store } from '../platform/storage'
 import { RequestFailed } from '../request/http'
+import { question } from './question'
 import { record } from './record'
 
 const reply = (result: string, code = 200): Reply<string> => ({ code, message: '', result })
@@ -32,4 +34,15 @@ test('a null is an answer only where there may be none', async () => {
   const none = () => Promise.resolve<Reply<string | null>>({ code: 200, message: '', result: null })
   const [mayBeNone, mustBeThere] = [record(none, { orNone: true }), record(none as () => Promise<Reply<string>>)]
   expect([await mayBeNone.load(), await mustBeThere.load()]).toEqual([true, false])
+})
+
+test('the last answer to a question is shown at once, to the same user alone', async () => {
+  const ask = Object.assign(({ id }: { id: string }) => Promise.resolve(reply(`text ${id}`)), { path: '/text' }) as unknown as Endpoint<{ id: string }, Reply<string>>
+  const shownTo = (user: string, id: string) => {
+    store('userId', user)
+    return record(question(ask, () => ({ id })))
+  }
+  await shownTo('1', 'a').load()
+  const { shown, value } = shownTo('1', 'a')
+  expect([shown.value, value.value, shownTo('1', 'b').shown.value, shownTo('2', 'a').shown.value]).toEqual(['text a', undefined, undefined, undefined])
 })

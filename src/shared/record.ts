@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import type { Reply } from '../api/endpoint'
 import { accepted, arrived } from './reply'
 
@@ -13,13 +13,32 @@ interface Options<Result> {
 /** Whoever asks an endpoint that may have none, by its type, says that a `null` is an answer. */
 type Given<Result> = null extends Result ? [options: Options<Result> & { orNone: true }] : [options?: Options<Result>]
 
+interface Question<Result> {
+  (): Promise<Reply<Result>>
+  key?: () => string
+}
+
+/** By the key of the question, the newest last. */
+const lastAnswers = new Map<string, unknown>()
+export const forgetAnswers = () => lastAnswers.clear()
+
+function remember(key: string | undefined, answer: unknown) {
+  if (!key) return
+  lastAnswers.delete(key)
+  if (answer != null) lastAnswers.set(key, answer)
+  if (lastAnswers.size > 50) lastAnswers.delete(lastAnswers.keys().next().value!)
+}
+
 /**
  * What a page shows of one request, drawn by `<WhenLoaded>`. A reply that lacks its result is a failed load. A later look
- * that fails leaves everything as it is, and a late answer to an older question is dropped.
+ * that fails leaves everything as it is, and a late answer to an older question is dropped. Of a `question` the last answer
+ * is shown at once; `value` has only what is true now, for whoever acts on it.
  */
-export function record<Result>(ask: () => Promise<Reply<Result>>, ...given: Given<Result>) {
+export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
   const { quiet, loaded, refused, orNone }: Options<Result> & { orNone?: true } = given[0] ?? {}
   const value = shallowRef<Result>()
+  const before = shallowRef(lastAnswers.get(ask.key?.() ?? '') as Result | undefined)
+  const shown = computed(() => value.value ?? before.value)
   const state = ref<'loading' | 'loaded' | 'failed' | 'refused'>('loading')
   /** Why the back end refused, for the page to show; empty where the page leaves by itself. A passing fault is refused, too. */
   const refusal = ref('')
@@ -28,12 +47,17 @@ export function record<Result>(ask: () => Promise<Reply<Result>>, ...given: Give
   /** False when it failed. */
   async function load() {
     const mine = ++run
+    const key = ask.key?.()
     if (state.value !== 'loaded') state.value = 'loading'
     const request = ask()
     const reply = await accepted(request, { quiet })
     const refusedBy = reply ? undefined : await arrived(request)
     const failure = refusedBy ? 'refused' : (!reply || reply.result == null && !orNone) && 'failed'
     if (mine !== run) return true
+    if (reply || refusedBy) {
+      remember(key, reply?.result)
+      before.value = undefined
+    }
     if (reply && !failure) {
       value.value = reply.result
       loaded?.(reply.result)
@@ -43,7 +67,7 @@ export function record<Result>(ask: () => Promise<Reply<Result>>, ...given: Give
     if (refusedBy) refused?.()
     return !failure
   }
-  return { value, state, refusal, load }
+  return { value, shown, state, refusal, load }
 }
 
 /** The same for a list that comes as a whole: a reply that lacks it has no rows. */

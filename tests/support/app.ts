@@ -20,6 +20,7 @@ import { isTab } from '../../src/platform/tabs'
 import type { PagePath } from '../../src/pageTable'
 import { request } from '../../src/request/request'
 import { talkRequest } from '../../src/request/talkRequest'
+import { forgetAnswers } from '../../src/shared/record'
 import { keepHandOffs, useStore } from '../../src/store'
 import { FileRequest } from './fileRequest'
 import { FakeSocket } from './socket'
@@ -123,6 +124,7 @@ async function start(as?: Id) {
   cookies.clear()
   useStore().signedOut()
   useStore().$reset()
+  forgetAnswers()
   FakeSocket.all = []
   for (const sheet of sheets.splice(0)) sheet.finish()
   shownToast.value = undefined
@@ -149,6 +151,7 @@ export async function reload() {
   await calm()
   for (const [key, text] of stored) localStorage.setItem(key, text)
   useStore().$reset()
+  forgetAnswers()
   await startPages()
   await calm()
 }

@@ -12,7 +12,7 @@ import { ownerChat } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
 /** What a rider can do with a motorcycle. */
-export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord<RentalVehicle>, info: LoadedRecord<UserProfile>) {
+export function vehicleActions(carData: Readonly<Ref<ShownVehicle>>, vehicle: LoadedRecord<RentalVehicle>, info: LoadedRecord<UserProfile>) {
   const talk = ownerChat(vehicle, info)
   const contactCar = () => talk({ showLink: '0', carId: carData.value.id })
 

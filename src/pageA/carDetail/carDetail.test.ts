@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { calm, fails, front, open, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
 import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
 import { addVehicleCollect, deleteByCollectId } from '../../api/comment'
@@ -9,7 +9,7 @@ import { vehicleDetails, type RentalVehicle } from '../../api/vehicle'
 import { recommendVehicles } from '../../api/vehicleList'
 import { confirm, toast } from '../../platform/dialogs'
 import { locate, openLocation } from '../../platform/location'
-import { openPage } from '../../platform/pages'
+import { goBack, openPage } from '../../platform/pages'
 import { share } from '../../platform/share'
 
 /** The page alone: what it opens is only written down. */
@@ -206,6 +206,35 @@ test('a refused motorcycle says why and closes; without a network the rider can 
   fails(vehicleDetails, { body: { code: 200, message: '', result } })
   await tap('加载失败，点击重试')
   expect(shown()).toContain('苍隼R600赤焰红')
+})
+
+test('what was seen a moment ago is drawn until the answer comes; nobody acts on it, and it goes with the motorcycle', async () => {
+  const name = '苍隼 R600 赤焰红'
+  await open('pages/index/index', {}, { as: people.rider })
+  const look = async () => {
+    await tap(name)
+    const seen = [shown().includes('1/4'), shown().includes('￥328/天')]
+    await goBack()
+    await calm()
+    return seen
+  }
+  expect(await look()).toEqual([true, true])
+  expect(sentTo(vehicleDetails)).toHaveLength(1) // sent at the tap, and fetched by the page
+
+  const { result } = await vehicleDetails({ vehicleId: bikes.full })
+  fails(vehicleDetails, 'offline')
+  expect(await look()).toEqual([true, true])
+  await tap(name)
+  await tap('收藏')
+  expect(sentTo(deleteByCollectId)).toEqual([])
+  await goBack()
+  fails(vehicleDetails, { body: { code: 200, message: '', result: { ...result, lb_vehicle_daily_rent: 400 } } })
+  expect(await look()).toEqual([true, false])
+
+  fails(vehicleDetails, refusal('该车辆不存在'))
+  expect((await look())[0]).toBe(false)
+  fails(vehicleDetails, 'offline')
+  expect((await look())[0]).toBe(false)
 })
 
 test('only its owner sees a motorcycle under review; nobody gets papers or phone numbers with one', async () => {

@@ -16,7 +16,7 @@ import { ownerChat } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
 /** What a buyer can do with a motorcycle. */
-export function vehicleActions(carData: Ref<ShownVehicle>, vehicle: LoadedRecord<UsedVehicle>, seller: LoadedRecord<UserProfile>) {
+export function vehicleActions(carData: Readonly<Ref<ShownVehicle>>, vehicle: LoadedRecord<UsedVehicle>, seller: LoadedRecord<UserProfile>) {
   const { id: vehicleId } = carData.value
   const talk = ownerChat(vehicle, seller)
   const contactCar = () => talk({ showLink: '0', sell: '0', carId: vehicleId })

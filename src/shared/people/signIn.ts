@@ -5,6 +5,7 @@ import { forget, forgetAll, store, stored } from '../../platform/storage'
 import { baseUrl } from '../../request/http'
 import { useStore } from '../../store'
 import { foundUserChat } from '../chat/chatStart'
+import { forgetAnswers } from '../record'
 
 /** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
 export async function completeSignIn(account: Account, { chat = false } = {}) {
@@ -19,11 +20,12 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
 
 /** The drafts and the search history go as well, but where the page keeps them. */
 export function signOut({ keepDrafts = false } = {}) {
-  if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'unsent', 'typed', 'handOffs')
+  if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'place', 'unsent', 'typed', 'handOffs')
   else forgetAll()
   const shared = useStore()
   shared.signedOut()
   shared.forgetHandOffs()
+  forgetAnswers()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
     .catch((error: unknown) => console.warn('the session could not be ended', error))
 }

@@ -1,11 +1,17 @@
 import type { Id } from '../../api/endpoint'
+import { selectSecondVehicle, vehicleDetails } from '../../api/start'
 import type { RentalVehicle } from '../../api/vehicle'
 import { openPage } from '../../platform/pages'
+import { ownId, stored } from '../../platform/storage'
+import { question } from '../question'
 
 /** A row of whatever list. */
 type Row = Partial<RentalVehicle> & { id: Id }
 
 let last: Row | undefined
+
+export const rentalVehicle = (vehicleId: Id) => question(vehicleDetails, () => ({ vehicleId, userId: stored('userId') }))
+export const usedVehicle = (vehicleId: Id) => question(selectSecondVehicle, () => ({ vehicleid: vehicleId, userid: ownId() }))
 
 /**
  * Opens a motorcycle by the form that it was published with, rental or sale; some lists have only the former. Its page
@@ -14,6 +20,7 @@ let last: Row | undefined
 export function openVehicle(row: Row) {
   last = row
   const { id, lb_if_vendibility_rentable: form = 1 } = row
+  void (form === 1 ? rentalVehicle : usedVehicle)(id).ahead()
   void openPage(form === 1 ? 'pageA/carDetail/carDetail' : 'pageE/carDetail/carDetail', { vehicleId: id })
 }
 
