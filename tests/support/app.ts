@@ -113,6 +113,7 @@ const { setImmediate } = globalThis
 export async function calm() {
   for (let quiet = 0; quiet < 3; quiet = waiting ? 0 : quiet + 1) {
     await vi.dynamicImportSettled()
+    if (vi.isFakeTimers()) vi.advanceTimersByTime(0) // what waits for the painting alone
     await new Promise(resolve => setImmediate(resolve))
     await nextTick()
   }

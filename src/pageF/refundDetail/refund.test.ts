@@ -91,6 +91,7 @@ test('the return parcel is told to the merchant, and the refund’s page goes on
     { productOrderId: productOrderIn(at.toSendBack), lbRefundKuaidiCompany: '骑行快递', lbRefundKuaidiOrder: '700099', lbTrackingNumberImg: '' },
     'pageF/refundDetail/refundDetail',
   ])
+  await later(1) // it looks again once it is drawn
   expect(text()).toContain('填写物流成功，等待商家处理')
 })
 

@@ -55,6 +55,7 @@ test('nothing is bought before there is something to choose; a tap loads it agai
 test('"back" closes what was opened for buying, then the page', async () => {
   await open('pageF/home/home')
   await tap('暮野 夏季短款骑行手套')
+  expect(sentTo(queryProductDetails)).toHaveLength(1)
   await tap('立即购买')
   await pressBack()
   expect(shownPage()).toBe('pageF/shopDetail/shopDetail')
