@@ -19,7 +19,11 @@ const findChromium = () => process.env.CHROMIUM ?? ['chromium', 'chromium-browse
 let browser: Browser
 
 beforeAll(async () => { browser = await chromium.launch({ executablePath: findChromium() }) })
-afterAll(() => browser.close())
+afterAll(async () => {
+  // A reply that is still on its way to a phone put away has nowhere to go.
+  for (const page of browser.contexts().flatMap(context => context.pages())) await page.unrouteAll({ behavior: 'ignoreErrors' })
+  await browser.close()
+})
 
 /** A phone of its own, that is, without anybody signed in. It stands in 北京 unless told otherwise. */
 export async function newPhone(options: BrowserContextOptions = {}) {

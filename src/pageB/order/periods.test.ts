@@ -146,7 +146,7 @@ test.each([
   await tap('确认更改')
   const returnTime = `2090-06-0${day ?? 7} 08:00:00`
   expect(sentTo(renterChangeTime)).toEqual([{ orderId: accepted, collectionTime: '2090-06-01 08:00:00', returnTime, payMoney, type: '2' }])
-  expect([pay.asked.length, toast.asked.at(-1)![0], shownPage()]).toEqual([payments, text, 'pageB/order/editTime'])
+  expect([pay.asked.length, toast.asked.at(-1)![0], shownPage()]).toEqual([payments, text, wait ? 'pageB/order/editTime' : 'pageB/order/orderInfo'])
   vi.advanceTimersByTime(wait)
   await calm()
   expect(shownPage()).toBe('pageB/order/orderInfo')
