@@ -25,9 +25,10 @@ export const openPage = facility(async (path: PagePath, query: Query = {}) => {
   if (isTab(path)) return undefined
   const isOutdated = startMove()
   const found = await findPage(path)
-  if (!found || isOutdated()) return undefined
+  const below = front.value // none once the app has ended
+  if (!found || !below || isOutdated()) return undefined
   return new Promise(answer => {
-    const page = createPage(path, query, found, { place: front.value!.place + 1 }, answer)
+    const page = createPage(path, query, found, { place: below.place + 1 }, answer)
     show(page)
     addEntry(page)
   })
