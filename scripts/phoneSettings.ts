@@ -1,0 +1,38 @@
+/** What an app for phones can't do without: in a browser these have defaults that lead to the host of the page, or none. */
+const meanings = {
+  APP_ID: 'the app\'s id in the stores, like cn.example.app',
+  APP_SCHEME: 'the scheme of the links that open the app, which Alipay comes back by, like exampleapp',
+  VITE_SVC_URL: 'base address of the back end, without a "/" at the end',
+  VITE_CHAT_HOST: 'host of the chat socket, with its port if it has one',
+  VITE_MAP_URL: 'base address of the map web service',
+  VITE_MAP_API_KEY: 'key for the map web service',
+  VITE_ALIPAY_APP_ID: 'id of the operator\'s application at Alipay',
+  VITE_WECHAT_APP_ID: 'id of the app at WeChat, which begins with "wx"',
+  VITE_WECHAT_UNIVERSAL_LINK: 'https address by which WeChat comes back to the app on iOS, as WeChat knows it',
+  VITE_WECHAT_CODE_URL: 'address that takes the `code` of a WeChat sign-in and answers with the user\'s record at WeChat',
+  VITE_MINI_PROGRAM_ID: 'original id of the WeChat mini-program that share cards open, which begins with "gh_"',
+  VITE_SHARE_URL: 'web page that a share card opens where WeChat has no mini-programs',
+  VITE_SERVICE_WECHAT: 'WeChat account for customers',
+  VITE_SHARE_PICTURE: 'picture on share cards without one of their own',
+  VITE_DISCOUNT_BANNER: 'picture above the discounted motorcycles',
+  VITE_LONG_RENT_PICTURE: 'picture that explains the long-rent discounts to owners',
+  VITE_ARTICLE_URL: 'the operator\'s article',
+  OPERATOR_NAME: 'company that the agreements name',
+  OPERATOR_ADDRESS: 'its address',
+  OPERATOR_PHONE: 'its phone number',
+  OPERATOR_MAIL: 'its e-mail address',
+  OPERATOR_CONTACT: 'whom owners can turn to',
+  OPERATOR_CONTACT_ID_CARD: 'that person\'s ID number',
+  OPERATOR_SIGNING_SERVICE: 'company that applies the users\' signatures to their contracts',
+  OPERATOR_SIGNING_PLACE: 'where contracts count as signed',
+  UPDATE_PUBLIC_KEY: 'key that updates are checked with: RSA, 2048 bits, PEM',
+}
+
+export type PhoneSettings = Record<keyof typeof meanings, string>
+
+/** The settings from the environment. Those that are missing end the build with their names and meanings. */
+export function phoneSettings(): PhoneSettings {
+  const missing = Object.entries(meanings).filter(([name]) => !process.env[name]?.trim())
+  if (missing.length) throw new Error(`Missing settings:\n${missing.map(([name, meaning]) => `  ${name}: ${meaning}`).join('\n')}`)
+  return process.env as PhoneSettings
+}
