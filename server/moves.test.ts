@@ -30,7 +30,7 @@ const { recordBy, step, pay } = stepsOf({
 })
 
 const place = (id: string) => db.insert(purchases).values({
-  id, lbRentId: 'ann', lbUpdateId: 'bob', lbVehicleId: '-', lbVehicleName: '', lbRollOutMoney: 8, lbPayMoney: 8,
+  id, lbRentId: 'ann', lbUpdateId: 'bob', earnerId: 'bob', lbVehicleId: '-', lbVehicleName: '', lbRollOutMoney: 8, lbPayMoney: 8,
 }).returning().get()
 const told = (id: string) => db.select().from(systemMessages).where(eq(systemMessages.recordId, id)).all()
 const written = (id: string) => [recordBy(id).lbStatus, told(id).length, db.select().from(ledger).where(eq(ledger.recordId, id)).all().length]

@@ -122,7 +122,7 @@ describe('an upload', () => {
       lbCollectionTime: '2030-01-01 10:00:00', lbReturnTime: '2030-01-02 10:00:00', lbVehicleRent: 1, lbVehicleSumRent: 1, lbPracticalMoney: 1,
     }
     db.insert(orders).values({
-      ...period, lbOrderNo: 'x', lbStatus: 3, lbTenantId: '101', lbOwnerId: '102', lbUploadPeopleId: '102', lbVehicleId: '1',
+      ...period, lbOrderNo: 'x', lbStatus: 3, lbTenantId: '101', lbOwnerId: '102', lbUploadPeopleId: '102', earnerId: '102', publisherId: '102', lbVehicleId: '1',
     }).run()
     expect(await status('102'), 'not paid yet').toBe(404)
     db.update(orders).set({ lbStatus: 14 }).run()

@@ -28,11 +28,13 @@ profileCounts(userId => {
   }
 })
 
+/** Their money, though somebody who works for them acts. */
+const earns = (userId: string) => eq(orders.earnerId, userId)
 const over = [...unpaid, ...cameToNothing, orderStatus.completed]
 
 onClosing({
   refuses({ id }) {
-    const isOpen = and(isParty(id), notInArray(orders.lbStatus, over))
+    const isOpen = and(or(isParty(id), earns(id)), notInArray(orders.lbStatus, over))
     if (db.select({ id: orders.id }).from(orders).where(isOpen).get()) refuse('您还有未完成的订单，暂时不能注销')
   },
   passesOn({ id: userId }) {

@@ -19,7 +19,7 @@ export const makeUpOf = ({ lbIfOvertimeOutrangeMoney, lbVehicleCarDeposit }: Pic
  */
 function sharesOf(order: Order): Share[] {
   const { lbStatus: status, lbTenantId: tenant } = order
-  const owner = { wallet: order.lbOwnerId, earning: 'owner' } as const
+  const owner = { wallet: order.earnerId, earning: 'owner' } as const
   const asked = askedOf(order)
   const insurances = insurancesOf(order)
   const premiums = insurances.map(({ isOwners, premium }) => ({ ...isOwners ? owner : { wallet: platform }, purpose: 'premium' as const, amount: premium }))

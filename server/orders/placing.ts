@@ -5,6 +5,7 @@ import { beginsToday, bookingBill, type Insurance } from '../../src/shared/order
 import type { Received } from '../answer'
 import { dailyLimit } from '../limit'
 import { refuse } from '../refusal'
+import { earnedBy } from '../merchants'
 import type { User } from '../tables'
 import { now, stamp } from '../time'
 import { insuranceColumns, insuranceNames } from './insurances'
@@ -44,6 +45,7 @@ export function contentsOf(tenant: User, ordered: Ordered) {
     lbTenantId: tenant.id,
     lbOwnerId: vehicle.lbUploadingUserId,
     lbUploadPeopleId: vehicle.lbUploadingUserId,
+    ...earnedBy(vehicle),
     lbVehicleId: vehicle.id,
     lbVehicleName: vehicle.lbVehicleName,
     lbVehicleImg: vehicle.lbVehicleImg ?? '',

@@ -41,8 +41,8 @@ export function markSold(vehicleId: string) {
 }
 
 /** The price is held for the seller until the buyer has the motorcycle. What comes to nothing is paid back. */
-export function settlePurchase({ id, lbStatus, lbRentId, lbUpdateId, lbPayMoney, lbPayType }: Purchase, paid = 0) {
+export function settlePurchase({ id, lbStatus, lbRentId, earnerId, lbPayMoney, lbPayType }: Purchase, paid = 0) {
   const isHeld = reserved.includes(lbStatus)
-  const shares: Share[] = isHeld || lbStatus === at.completed ? [{ wallet: lbUpdateId, earning: 'owner', held: isHeld, purpose: 'price', amount: lbPayMoney }] : []
+  const shares: Share[] = isHeld || lbStatus === at.completed ? [{ wallet: earnerId, earning: 'owner', held: isHeld, purpose: 'price', amount: lbPayMoney }] : []
   return settle({ kind: 'purchase', recordId: id, paidBy: providerOf(lbPayType) }, lbRentId, shares, paid)
 }

@@ -3,6 +3,7 @@ import { rentPaymentOrder } from '../../src/api/usedCar'
 import { wholeFen } from '../../src/shared/money'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
+import { earnedBy } from '../merchants'
 import { countOrder } from '../orders/placing'
 import { orderBy } from '../orders/step'
 import { paymentFor } from '../provider'
@@ -42,6 +43,7 @@ export function contentsOf(buyerId: string, vehicleId: string | undefined, renta
   return {
     lbRentId: buyerId,
     lbUpdateId: vehicle.lbUploadingUserId,
+    earnerId: earnedBy(vehicle).earnerId,
     lbVehicleId: vehicle.id,
     lbVehicleName: vehicle.lbVehicleName,
     lbVehicleImg: vehicle.lbVehicleImg ?? '',

@@ -1,5 +1,5 @@
 import { isIdCard } from '../../src/shared/people/accountRules'
-import { merchants, merchantSections, merchantServices, users } from '../tables'
+import { merchantEmployees, merchants, merchantSections, merchantServices, users } from '../tables'
 import { day, insert, picture } from './tools'
 
 /** Everybody's id. All can sign in with their phone number and the password below. */
@@ -40,6 +40,10 @@ export const people = {
   chief: '1021',
   /** Answers for the mall: `config.mallService` */
   mall: '1022',
+
+  /** Runs the branch of merchantA, and works there */
+  principal: '1023',
+  clerk: '1024',
 }
 
 export type Person = keyof typeof people
@@ -122,6 +126,8 @@ const everybody: (typeof users.$inferInsert)[] = [
   { ...verified('staff', '叶知秋', '女', '北京市'), lbNickname: '客服小叶' },
   { ...verified('chief', '江望舒', '男', '北京市'), lbNickname: '运营江哥' },
   { ...verified('mall', '白露', '女', '北京市'), lbNickname: '商城客服' },
+  { ...verified('principal', '丁海', '男', '北京市'), lbNickname: '通州老丁', lbAutograph: '通州店，天天开门' },
+  { ...verified('clerk', '夏禾', '女', '北京市'), ...wechat('clerk', '小禾在店里') },
 ]
 
 const stores = [
@@ -159,6 +165,9 @@ const stores = [
   },
 ] satisfies { id: string; services: Record<string, string>; introduction: [number, string][]; [key: string]: unknown }[]
 
+/** The branch of merchantA */
+export const branchId = '511'
+
 export function seedPeople() {
   insert(users, everybody.map(one => ({ ...one, passwordHash })))
   for (const { id: merchantId, owner, grade, type, services, introduction, merchantName, ownerName } of stores) {
@@ -169,5 +178,14 @@ export function seedPeople() {
     insert(merchantServices, Object.entries(services).map(([serviceName, serviceIntroduce]) => ({ merchantId, serviceName, serviceIntroduce })))
     insert(merchantSections, introduction.map(([sectionType, sectionContent], position) =>
       ({ merchantId, position, sectionType, sectionContent })))
+    insert(merchantEmployees, [{ merchantId, userId: owner, employeeType: 1 }])
   }
+  insert(merchants, [{
+    id: branchId, merchantId: '501', userId: people.principal, merchantName: '北川机车俱乐部-通州店', ownerName: '丁海', merchantGrade: 1, merchantType: 2,
+    shopPhoto: picture('scene-4'),
+  }])
+  insert(merchantEmployees, [
+    { merchantId: branchId, userId: people.principal, employeeType: 1 },
+    { merchantId: branchId, userId: people.clerk },
+  ])
 }

@@ -2,6 +2,7 @@ import { and, eq } from 'drizzle-orm'
 import { orderStatus } from '../../src/shared/orders/orderStatus'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
+import { earnedBy } from '../merchants'
 import { creditOf, settlePurchase } from '../purchases'
 import { orders, purchases } from '../tables'
 import { happenAt } from '../time'
@@ -43,7 +44,7 @@ function sell({ id, status, vehicle, buyer, rented }: Sale) {
   const { lbUploadingUserId, lbVehicleName, lbVehicleImg, lbVehiclePlate, lbVehicleRollOutPrice } = vehicleBy(vehicle)
   const credit = rented && creditFor(vehicle, people[buyer])
   const purchase = db.insert(purchases).values({
-    id, lbStatus: status, lbRentId: people[buyer], lbUpdateId: lbUploadingUserId,
+    id, lbStatus: status, lbRentId: people[buyer], lbUpdateId: lbUploadingUserId, earnerId: earnedBy(vehicleBy(vehicle)).earnerId,
     lbVehicleId: vehicle, lbVehicleName, lbVehicleImg: lbVehicleImg ?? '', lbVehiclePlate: lbVehiclePlate ?? '',
     lbPayType: Number(id) % 2 ? 3 : 2, lbRollOutMoney: lbVehicleRollOutPrice!, lbPayMoney: lbVehicleRollOutPrice! - (credit?.lbRentMoney ?? 0),
     ...credit,

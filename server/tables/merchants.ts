@@ -19,11 +19,25 @@ export const merchants = sqliteTable('lb_merchant', {
   createTime: createTime(),
 }, table => [index('merchant_user').on(table.userId), index('merchant_head').on(table.merchantId)])
 
+/** Who works where: everybody in one store at most, the owner in the head store. */
+export const merchantEmployees = sqliteTable('lb_merchant_employee', {
+  id: id(),
+  merchantId: text('merchant_id').notNull(),
+  userId: text('user_id').notNull().unique(),
+  /** 1 runs the store, 2 works there */
+  employeeType: code('employee_type', 2),
+  createTime: createTime(),
+}, table => [index('employee_store').on(table.merchantId, table.createTime)])
+
 export const merchantServices = sqliteTable('lb_merchant_service', {
   id: id(),
   merchantId: text('merchant_id').notNull(),
   serviceName: text('service_name').notNull(),
   serviceIntroduce: text('service_introduce'),
+  /** 1 one of the platform's four, 2 the merchant's own */
+  serviceType: code('service_type'),
+  /** 1 offered, 2 not */
+  delFlag: code('del_flag'),
 }, table => [index('service_merchant').on(table.merchantId)])
 
 /** A merchant's introduction of itself, block by block. */

@@ -39,6 +39,11 @@ export const orders = sqliteTable('lb_order', {
   lbTenantId: text('lb_tenant_id').notNull(),
   lbOwnerId: text('lb_owner_id').notNull(),
   lbUploadPeopleId: text('lb_upload_people_id').notNull(),
+  /** Whose wallet has the owner's part: the publisher, or the owner of the merchant they work for */
+  earnerId: text('earner_id').notNull(),
+  /** The merchant's store that it was rented from, and who had published the motorcycle there. Both stay, whatever becomes of them. */
+  storeId: text('store_id'),
+  publisherId: text('publisher_id').notNull(),
   lbVehicleId: text('lb_vehicle_id').notNull(),
   lbVehicleName: text('lb_vehicle_name').notNull().$default(() => ''),
   lbVehicleImg: text('lb_vehicle_img').notNull().$default(() => ''),
@@ -143,6 +148,8 @@ export const orders = sqliteTable('lb_order', {
 }, table => [
   index('order_tenant').on(table.lbTenantId, table.createTime),
   index('order_owner').on(table.lbOwnerId, table.createTime),
+  index('order_earner').on(table.earnerId, table.createTime),
+  index('order_store').on(table.storeId, table.publisherId, table.createTime),
   index('order_vehicle').on(table.lbVehicleId, table.lbStatus, table.lbCollectionTime),
   index('order_status').on(table.lbStatus, table.createTime),
 ])

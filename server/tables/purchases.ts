@@ -9,6 +9,8 @@ export const purchases = sqliteTable('lb_order_buy_car', {
   /** The buyer and the seller */
   lbRentId: text('lb_rent_id').notNull(),
   lbUpdateId: text('lb_update_id').notNull(),
+  /** Whose wallet has the price: the seller, or the owner of the merchant they work for */
+  earnerId: text('earner_id').notNull(),
   lbVehicleId: text('lb_vehicle_id').notNull(),
   lbVehicleName: text('lb_vehicle_name').notNull(),
   lbVehicleImg: text('lb_vehicle_img').notNull().$default(() => ''),
@@ -32,6 +34,7 @@ export const purchases = sqliteTable('lb_order_buy_car', {
 }, table => [
   index('purchase_buyer').on(table.lbRentId, table.createTime),
   index('purchase_seller').on(table.lbUpdateId, table.createTime),
+  index('purchase_earner').on(table.earnerId, table.createTime),
   index('purchase_vehicle').on(table.lbVehicleId, table.lbStatus),
 ])
 

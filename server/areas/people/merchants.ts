@@ -1,9 +1,9 @@
-import { eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray, or } from 'drizzle-orm'
 import { selectByUserId } from '../../../src/api/merchant'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { onClosing } from '../../people/closing'
-import { merchants, merchantSections, merchantServices } from '../../tables'
+import { merchantEmployees, merchants, merchantSections, merchantServices } from '../../tables'
 
 answer(selectByUserId, ({ userId }, asker) => {
   const own = eq(merchants.userId, asker.sender(userId).id)
@@ -11,11 +11,17 @@ answer(selectByUserId, ({ userId }, asker) => {
   return merchant ? { isMerchant: 2, merchant } : { isMerchant: 1 }
 })
 
+/** Head stores with their branches. */
+const storesOf = (ownerId: string) => {
+  const heads = db.select({ id: merchants.id }).from(merchants).where(and(eq(merchants.userId, ownerId), eq(merchants.merchantId, '0')))
+  return db.select({ id: merchants.id }).from(merchants).where(or(inArray(merchants.id, heads), inArray(merchants.merchantId, heads))).all().map(({ id }) => id)
+}
+
 onClosing({
   removes({ id }) {
-    const own = db.select({ id: merchants.id }).from(merchants).where(eq(merchants.userId, id))
-    db.delete(merchantServices).where(inArray(merchantServices.merchantId, own)).run()
-    db.delete(merchantSections).where(inArray(merchantSections.merchantId, own)).run()
-    db.delete(merchants).where(eq(merchants.userId, id)).run()
+    const stores = storesOf(id)
+    for (const { merchantId } of [merchantServices, merchantSections, merchantEmployees]) db.delete(merchantId.table).where(inArray(merchantId, stores)).run()
+    db.delete(merchants).where(inArray(merchants.id, stores)).run()
+    db.delete(merchantEmployees).where(eq(merchantEmployees.userId, id)).run()
   },
 })

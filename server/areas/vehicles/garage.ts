@@ -74,7 +74,7 @@ const openOrders = db.select({ count: count() }).from(orders).where(and(eq(order
 const earnings = db.select({ orders: countDistinct(orders.id), yuan: sum(ledger.amount).mapWith(ledger.amount) }).from(orders).crossJoin(ledger)
   .where(and(
     eq(orders.lbVehicleId, slot('id')), eq(ledger.kind, 'order'), eq(ledger.recordId, orders.id),
-    eq(ledger.wallet, slot('owner')), eq(ledger.held, false), eq(ledger.earning, 'owner'),
+    eq(orders.lbOwnerId, slot('owner')), eq(ledger.wallet, orders.earnerId), eq(ledger.held, false), eq(ledger.earning, 'owner'),
   )).prepare()
 
 function standing({ id, lbUploadingUserId: owner, lbIfReserve, lbIfRentableVendibility }: Vehicle) {
