@@ -2,7 +2,7 @@ import { facility } from './facility'
 
 /**
  * Reads only where the user has allowed it before: asking would put a question over a page that merely looks. Elsewhere it
- * finds nothing, at once; undefined is a failure.
+ * finds nothing.
  */
 export const readClipboard = facility(async () => {
   try {
@@ -10,7 +10,7 @@ export const readClipboard = facility(async () => {
     const permission = await navigator.permissions.query({ name }).catch(() => undefined)
     return permission?.state === 'granted' ? await navigator.clipboard.readText() : ''
   } catch {
-    return undefined
+    return ''
   }
 })
 

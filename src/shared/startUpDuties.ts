@@ -1,6 +1,5 @@
 import { ifUserLogout } from '../api/start'
 import { config } from '../config'
-import { readClipboard } from '../platform/clipboard'
 import { relaunch, topPage } from '../platform/pages'
 import { store, stored } from '../platform/storage'
 import { foundUserChat } from './chat/chatStart'
@@ -12,7 +11,7 @@ import { accepted } from './reply'
  */
 export async function startUpDuties(first?: Promise<void>) {
   if (config.testUserId) store('userId', config.testUserId)
-  void requireUser()
+  requireUser()
   await first
   void foundUserChat('counts')
   void checkAccount()
@@ -32,11 +31,9 @@ export async function checkAccount() {
   if (reply?.result?.ifUserLogout === 2) await toSignIn()
 }
 
-async function requireUser() {
-  const isReadable = await readClipboard() !== undefined
-  if (stored('userId')) return setTimeout(lookForUpdate, 1500)
-  if (isReadable) return toSignIn()
-  setTimeout(() => { if (!stored('userId')) void toSignIn() }, 1000)
+function requireUser() {
+  if (stored('userId')) setTimeout(lookForUpdate, 1500)
+  else void toSignIn()
 }
 
 /** Its code is no part of the first screen. */
