@@ -25,7 +25,7 @@ export const openOtherApp = facility(async (url: string) => {
   return true
 })
 
-// --- updates -----------------------------------------------------------------------------------------
+// --- files and updates --------------------------------------------------------------------------------
 
 /** The file at an address; undefined when it doesn't arrive. */
 export const download = facility(async (url: string) => {
@@ -46,7 +46,7 @@ export function hand(file: Blob, name: string) {
 }
 
 /** False: a browser installs no packages. A "yes" would make the app restart again and again. */
-export const install = facility((_file: Blob) => Promise.resolve(false))
+export const install = facility((_address: string, _version: string) => Promise.resolve(false))
 
 /** Starts again at the home tab. */
 export const restart = facility(() => {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { people } from '../../server/seed'
 import { calm, fails, open } from '../../tests/support/app'
 import { selectAppUpdateInfo } from '../api/home'
-import { download, install, restart } from '../platform/app'
+import { install, restart } from '../platform/app'
 import { toast } from '../platform/dialogs'
 import { goBack, openPage } from '../platform/pages'
 import { isNewer, updateApp } from './appUpdate'
@@ -21,29 +21,26 @@ const offer = (updateaddress: string, versionnumber = '99.0.0') =>
 beforeEach(() => open('pages/order/order', {}, { as: people.rider }))
 
 test.each([
-  ['a package that others could exchange is not even fetched', 'http://example.com/app.apk', 0],
-  ['a download that fails', 'https://example.com/app.apk', 1],
-])('%s', async (_, address, downloads) => {
+  ['a package that others could exchange is not even fetched', 'http://example.com/app.zip', []],
+  ['one that can’t be installed', 'https://example.com/app.zip', [['https://example.com/app.zip', '99.0.0']]],
+])('%s', async (_, address, installs) => {
   offer(address)
-  download.answers(undefined)
   expect(await updateApp({ asked: true })).toBe(false)
-  expect(download.asked).toHaveLength(downloads)
+  expect(install.asked).toEqual(installs)
   expect(toast.asked).toEqual([['更新失败']])
 })
 
 test('a version that failed is tried again only when the user asks, the next one by itself', async () => {
-  const downloads = async (version: string, asked = false) => {
-    offer('https://example.com/app.apk', version)
-    download.answers(undefined)
+  const tries = async (version: string, asked = false) => {
+    offer('https://example.com/app.zip', version)
     await updateApp({ asked })
-    return download.asked.length
+    return install.asked.length
   }
-  expect([await downloads('3.0.0'), await downloads('3.0.0'), await downloads('3.0.0', true), await downloads('3.0.1')]).toEqual([1, 1, 2, 3])
+  expect([await tries('3.0.0'), await tries('3.0.0'), await tries('3.0.0', true), await tries('3.0.1')]).toEqual([1, 1, 2, 3])
 })
 
 test('an installed update restarts the app, but not over a form', async () => {
-  offer('https://example.com/app.apk')
-  download.answers(new Blob())
+  offer('https://example.com/app.zip')
   install.answers(true)
   restart.answers(undefined)
   void openPage('pages/index/search')

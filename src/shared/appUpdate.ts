@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { selectAppUpdateInfo } from '../api/home'
 import { config } from '../config'
-import { appVersion, download, install, restart } from '../platform/app'
+import { appVersion, install, restart } from '../platform/app'
 import { showLoading, toast } from '../platform/dialogs'
 import { topPage } from '../platform/pages'
 import { platform } from '../platform/system'
@@ -16,10 +16,7 @@ export function isNewer(offered: string, installed: string) {
 }
 
 /** A package that somebody on the way could exchange is not installed. Only the local back end has no HTTPS. */
-function isSafe(address: string) {
-  const { protocol, origin } = new URL(address, config.svcUrl)
-  return protocol === 'https:' || origin === location.origin
-}
+const isSafe = ({ protocol, origin }: URL) => protocol === 'https:' || origin === location.origin
 
 let updating = false
 /** The version that could not be installed: only a user who asks for it has it tried again in this run. */
@@ -31,10 +28,10 @@ export async function updateApp({ asked = false } = {}): Promise<boolean | undef
   if (!release) return undefined
   if (!isNewer(release.versionnumber, appVersion)) return true
   if (updating || release.versionnumber === failed && !asked) return false
+  const address = new URL(release.updateaddress, config.svcUrl)
   updating = true
   const hideLoading = showLoading('正在更新中...')
-  const file = isSafe(release.updateaddress) ? await download(new URL(release.updateaddress, config.svcUrl).href) : undefined
-  const installed = file !== undefined && await install(file)
+  const installed = isSafe(address) && await install(address.href, release.versionnumber)
   hideLoading()
   if (installed) {
     toast('更新完成', { icon: 'success', duration: 1000 })
