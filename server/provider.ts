@@ -66,7 +66,8 @@ export function paymentFor(payType: number, order: PaymentOrder): Payment {
   const nonce = randomBytes(16).toString('hex')
   if (payType === 2) return { orderInfo: text }
   if (payType === 1) return { mchId: text, timeStamp: time, nonceStr: nonce, package: 'prepay_id', signType: 'MD5', paySign: signature(text) }
-  return { appid: 'wx-local', noncestr: nonce, package: 'Sign=WXPay', partnerid: 'local', prepayid: text, timestamp: time }
+  const form = { appid: 'wx-local', noncestr: nonce, package: 'Sign=WXPay', partnerid: 'local', prepayid: text, timestamp: time }
+  return { ...form, sign: signature(new URLSearchParams(form).toString()) }
 }
 
 type Paid = (orderNo: string, amount: number, payType: number) => void

@@ -10,6 +10,7 @@ export interface Payment {
   partnerid?: string
   prepayid?: string
   timestamp?: string
+  sign?: string
   mchId?: string
   timeStamp?: string
   nonceStr?: string

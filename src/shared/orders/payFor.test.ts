@@ -6,14 +6,16 @@ import { pay } from '../../platform/payment'
 import { choosePayment, payFor } from './payFor'
 
 test('each form of a payment reaches its provider as that one takes it', async () => {
-  pay.answers('paid', 'paid', 'paid', 'paid')
+  pay.answers('paid', 'paid', 'paid', 'paid', 'paid')
   const form = { appid: 'a', noncestr: 'n', package: 'Sign=WXPay', partnerid: 'p', prepayid: 'id', timestamp: '1622500000' }
   await payFor('wxpay', Object.assign({ orderId: '7' }, form))
+  await payFor('wxpay', { ...form, sign: 'signed' })
   await payFor('wxpay', { mchId: 'm', timeStamp: '1622500000', nonceStr: 'n', package: 'prepay_id=1', signType: 'RSA', paySign: 's' })
   await payFor('alipay', { orderInfo: 'text' })
   await payFor('alipay', 'text')
   expect(pay.asked).toEqual([
     ['wxpay', { ...form, timestamp: 1622500000, sign: 'MD5' }],
+    ['wxpay', { ...form, timestamp: 1622500000, sign: 'signed' }],
     ['wxpay', 'm', { timeStamp: '1622500000', nonceStr: 'n', package: 'prepay_id=1', signType: 'RSA', paySign: 's' }],
     ['alipay', 'text'],
     ['alipay', 'text'],

@@ -17,11 +17,11 @@ export async function payFor(provider: PaymentProvider, payment: Payment | strin
 }
 
 function handOver(provider: PaymentProvider, payment: Payment) {
-  const { appid = '', noncestr = '', package: bundle = '', partnerid = '', prepayid = '' } = payment
+  const { appid = '', noncestr = '', package: bundle = '', partnerid = '', prepayid = '', sign = 'MD5' } = payment
   if (provider === 'alipay') return pay(provider, payment.orderInfo ?? '')
   if (payment.mchId) {
     const { timeStamp = '', nonceStr = '', signType = '', paySign = '' } = payment
     return pay(provider, payment.mchId, { timeStamp, nonceStr, package: bundle, signType, paySign })
   }
-  return pay(provider, { appid, noncestr, package: bundle, partnerid, prepayid, timestamp: Number(payment.timestamp), sign: 'MD5' })
+  return pay(provider, { appid, noncestr, package: bundle, partnerid, prepayid, timestamp: Number(payment.timestamp), sign })
 }
