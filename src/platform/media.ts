@@ -1,15 +1,7 @@
+import { download, hand } from './app'
+import { chooseFiles } from './chooseFiles'
 import { openSheet, toast } from './dialogs'
 import { facility } from './facility'
-import { download, hand } from './app'
-
-function chooseFiles(accept: string, multiple = false) {
-  return new Promise<File[]>(resolve => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple })
-    input.onchange = () => resolve([...input.files ?? []])
-    input.oncancel = () => resolve([])
-    input.click()
-  })
-}
 
 /** A phone's camera takes pictures several times as large as anybody will see them here. */
 export async function scaledDown(file: File, longestSide: number) {
@@ -33,7 +25,7 @@ export async function scaledDown(file: File, longestSide: number) {
 
 /** From the album or the camera, as the user likes. */
 export const choosePictures = facility(async ({ count }: { count: number }): Promise<File[] | undefined> => {
-  const files = await chooseFiles('image/*', count > 1)
+  const files = await chooseFiles({ accept: 'image/*', multiple: count > 1 })
   if (!files.length) return undefined
   if (files.length > count) toast(`最多选择${count}张图片`)
   return files.slice(0, count)
@@ -64,7 +56,7 @@ export const measurePicture = facility(async (address: string) => {
 })
 
 export const chooseVideo = facility(async ({ maxSeconds = Infinity }: { maxSeconds?: number } = {}) => {
-  const [video] = await chooseFiles('video/*')
+  const [video] = await chooseFiles({ accept: 'video/*' })
   if (!video) return undefined
   if (Math.floor(await secondsOf(video)) <= maxSeconds) return video
   toast(`视频不能超过${maxSeconds}秒`)

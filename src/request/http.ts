@@ -1,5 +1,6 @@
 import type { HttpReply, Method, Reply } from '../api/endpoint'
 import { config } from '../config'
+import { fetchText } from '../platform/fetchText'
 import { even, loadNumberKeys } from './even'
 
 /** How requests travel: form-encoded, JSON back, given up after a minute; a file after one in which nothing has moved. */
@@ -49,9 +50,8 @@ export async function read(url: string, text: string) {
 }
 
 export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
-  const answer = fetch(url, { ...init, signal: AbortSignal.timeout(timeout) })
-  const [response, text] = await Promise.all([answer, answer.then(response => response.text()), loadNumberKeys()])
-  return { statusCode: response.status, header: Object.fromEntries(response.headers), data: await read(url, text) }
+  const [{ text, ...reply }] = await Promise.all([fetchText(url, init, timeout), loadNumberKeys()])
+  return { ...reply, data: await read(url, text) }
 }
 
 export function send(method: Method, url: string, params: object) {
