@@ -7,15 +7,19 @@ import { merchantEmployees, merchants, type Vehicle } from '../tables'
 
 const head = alias(merchants, 'head')
 
-const store = db.select({
-  storeId: merchants.id, headId: head.id, ownerId: head.userId, employeeId: merchantEmployees.id, employeeType: merchantEmployees.employeeType,
-}).from(merchantEmployees)
-  .innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId))
-  .innerJoin(head, eq(head.id, sql`iif(${merchants.merchantId} = '0', ${merchants.id}, ${merchants.merchantId})`))
+const isHead = eq(head.id, sql`iif(${merchants.merchantId} = '0', ${merchants.id}, ${merchants.merchantId})`)
+/** `principalId` runs the store: its principal, or the merchant's owner. */
+const store = { storeId: merchants.id, principalId: merchants.userId, headId: head.id, ownerId: head.userId }
+
+const byId = db.select(store).from(merchants).innerJoin(head, isHead).where(eq(merchants.id, sql.placeholder('id'))).prepare()
+const byUser = db.select({ ...store, employeeId: merchantEmployees.id, employeeType: merchantEmployees.employeeType })
+  .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).innerJoin(head, isHead)
   .where(eq(merchantEmployees.userId, sql.placeholder('userId'))).prepare()
 
+export const storeBy = (id = '') => byId.get({ id })
+
 /** Where somebody works, and for whom, or nothing. */
-export const storeOf = (userId: string) => store.get({ userId })
+export const storeOf = (userId: string) => byUser.get({ userId })
 
 /** The store that a motorcycle stands in, or nothing: all that the merchant's owner rents out, and what staff have published there. */
 export function storeWith({ lbUploadingUserId, lbIfRentableVendibility, type2 }: Vehicle) {
