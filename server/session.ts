@@ -76,13 +76,26 @@ export class Asker {
     return isStaff(user) ? user : refuse('无权查看或操作')
   }
 
+  private get isOwn() {
+    return eq(sessions.tokenHash, fingerprint(tokenOf(this.cookies)))
+  }
+
   /** Ends another user's session here, but keeps the user's own: an open chat socket hangs on it. */
   signIn(userId: string) {
-    if (this.user?.id === userId) return
+    if (this.user?.id === userId) return this.partnerId = null
     this.forget()
     const token = randomBytes(32).toString('base64url')
     db.insert(sessions).values({ tokenHash: fingerprint(token), userId }).run()
     setCookie(this.context, cookie, token, lasting)
+  }
+
+  /** The partner account that this session has signed in to, until the next sign-in to the app. */
+  get partnerId() {
+    return db.select().from(sessions).where(this.isOwn).get()?.partnerId ?? null
+  }
+
+  set partnerId(partnerId: string | null) {
+    db.update(sessions).set({ partnerId }).where(this.isOwn).run()
   }
 
   /** This browser's id, and its marks of the accounts that have been signed in to here. */
@@ -104,7 +117,7 @@ export class Asker {
   }
 
   private forget() {
-    db.delete(sessions).where(eq(sessions.tokenHash, fingerprint(tokenOf(this.cookies)))).run()
+    db.delete(sessions).where(this.isOwn).run()
   }
 
   /** Ends the user's sessions in all other browsers. */

@@ -8,6 +8,7 @@ import { seedMall } from './mall'
 import { seedMessages } from './messages'
 import { seedOpinions } from './opinions'
 import { seedOrders } from './orders'
+import { seedPartners } from './partners'
 import { seedPeople } from './people'
 import { seedPosts } from './posts'
 import { seedTalk } from './talk'
@@ -21,6 +22,7 @@ export { clubs } from './circles'
 export { seedMany } from './many'
 export { seedManyPosts } from './manyPosts'
 export { seedManyProducts } from './manyProducts'
+export { partnerId } from './partners'
 export { password, people, type Person } from './people'
 export { seedManyRides } from './manyRides'
 export { trips } from './rides'
@@ -30,6 +32,7 @@ export { bikes } from './vehicles'
 export function seed(): void {
   together(() => {
     seedPeople()
+    seedPartners()
     seedVehicles()
     seedOpinions()
     seedVehicleMessages()

@@ -50,7 +50,7 @@ export type Person = keyof typeof people
 
 export const password = 'motuo123'
 /** Of the password above. Worked out beforehand, because that takes as long as all the rest of the seed. */
-const passwordHash = 'bW90dW8xMjM.2JkjTfcR4Hk6--qnNfLDwxVdgot4Tlm9aVso7pYkZTk'
+export const passwordHash = 'bW90dW8xMjM.2JkjTfcR4Hk6--qnNfLDwxVdgot4Tlm9aVso7pYkZTk'
 
 const names = Object.keys(people) as Person[]
 const avatar = (who: Person) => picture(`avatar-${names.indexOf(who) + 1}`)

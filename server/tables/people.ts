@@ -65,6 +65,8 @@ export type User = typeof users.$inferSelect
 export const sessions = sqliteTable('lb_session', {
   tokenHash: text('token_hash').primaryKey(),
   userId: text('user_id').notNull(),
+  /** The partner account that has been signed in to beside the user's own, whoever's it is */
+  partnerId: text('partner_id'),
   createTime: createTime(),
 }, table => [index('session_user').on(table.userId)])
 

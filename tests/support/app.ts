@@ -76,12 +76,14 @@ export async function chatOpens() {
 
 /** Signs in by itself: the password form has its own test. */
 const enter = post<{ id: Id }>('/test/enter')
+const enterAsPartner = post<{ id: Id }>('/test/enterAsPartner')
 
 const app = createApp(App).use(createPinia().use(keepHandOffs))
 
 beforeAll(() => {
   seed()
   answer(enter, ({ id = '' }, asker: Asker) => asker.signIn(id))
+  answer(enterAsPartner, ({ id = '' }, asker: Asker) => { asker.partnerId = id })
   vi.stubGlobal('fetch', throughMemory)
   vi.stubGlobal('XMLHttpRequest', FileRequest)
   vi.stubGlobal('WebSocket', FakeSocket)
@@ -119,8 +121,14 @@ export async function calm() {
   }
 }
 
+interface Who {
+  as?: Id
+  /** The record of a partner, to whose account the session has signed in, too. */
+  partnerId?: Id
+}
+
 /** The app as it has just been started, signed in as `as`. */
-async function start(as?: Id) {
+async function start({ as, partnerId }: Who = {}) {
   forgetAll()
   cookies.clear()
   useStore().signedOut()
@@ -134,12 +142,16 @@ async function start(as?: Id) {
     store('userId', as)
     store('userInfo', JSON.stringify((await userInfo({ userId: as })).result.lbUser))
   }
+  if (partnerId) {
+    await enterAsPartner({ id: partnerId })
+    store('partnerId', partnerId)
+  }
   requests = []
 }
 
 /** Opens a page as if the app had just been started, signed in as `as`. */
-export async function open(path: PagePath, query: Query = {}, { as }: { as?: Id } = {}) {
-  await start(as)
+export async function open(path: PagePath, query: Query = {}, who?: Who) {
+  await start(who)
   await relaunch(path, query)
   if (isTab(path)) await switchTab(path)
   await calm()
@@ -158,8 +170,8 @@ export async function reload() {
 }
 
 /** Runs what only a page can use in an empty page, and hands it over. */
-export async function inPage<Given>(setup: () => Given, { as }: { as?: Id } = {}): Promise<Given> {
-  await start(as)
+export async function inPage<Given>(setup: () => Given, who?: Who): Promise<Given> {
+  await start(who)
   let given: Given
   setHome({ setup: () => { given = setup() }, render: () => null })
   await relaunch('pages/index/index')

@@ -6,6 +6,8 @@ import type { Payment } from '../../src/api/order'
 
 const enter = post<{ id: Id }>('/test/enter')
 answer(enter, ({ id = '' }, asker) => asker.signIn(id))
+const enterAsPartner = post<{ id: Id }>('/test/enterAsPartner')
+answer(enterAsPartner, ({ id = '' }, asker) => { asker.partnerId = id })
 
 const base = `/${config.contextPath}/App`
 
@@ -24,6 +26,13 @@ export async function phone(id?: Id) {
     cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie
     return await response.json() as Reply<Result>
   }
+  return ask
+}
+
+/** One that has signed in to a partner account, too. */
+export async function partnersPhone(userId: Id, partnerId: Id) {
+  const ask = await phone(userId)
+  await ask(enterAsPartner, { id: partnerId })
   return ask
 }
 

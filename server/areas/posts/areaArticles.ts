@@ -1,5 +1,4 @@
 import { eq } from 'drizzle-orm'
-import { ifArePartner } from '../../../src/api/earnings'
 import { delAreaArticleGiveLike, insertAreaArticleGiveLike, selectByIdAreaArticle } from '../../../src/api/partner'
 import { answer } from '../../answer'
 import { blocksOf, withAuthors } from '../../circles/posts'
@@ -36,6 +35,3 @@ answer(selectByIdAreaArticle, ({ id: articleId }, asker) => {
 
 answer(insertAreaArticleGiveLike, ({ articleid, userid }, asker) => like('areaArticle', articleid, asker.sender(userid)))
 answer(delAreaArticleGiveLike, ({ articleid, userid }, asker) => unlike('areaArticle', articleid, asker.sender(userid)))
-
-// Nobody can become one yet.
-answer(ifArePartner, () => refuse('该用户不是区域合伙人'))

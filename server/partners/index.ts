@@ -1,0 +1,30 @@
+import { and, eq, sql } from 'drizzle-orm'
+import { db } from '../database'
+import { onClosing } from '../people/closing'
+import { refuse } from '../refusal'
+import type { Asker } from '../session'
+import { partners, type Partner } from '../tables'
+
+/**
+ * An area partner is a user with a partner account, which has a sign-in of its own. Its data and money are for sessions that
+ * have signed in to it, whoever the app's user is.
+ */
+
+const isApproved = eq(partners.audit, 2)
+const approved = db.select().from(partners).where(and(isApproved, eq(partners.lbUserId, sql.placeholder('userId')))).prepare()
+
+/** The partner that a user is, or nothing. Whoever waits for the approval is none yet. */
+export const partnerOf = (userId: string | null): Partner | undefined => approved.get({ userId })
+
+/**
+ * The partner whose account the session has signed in to. Requests name it by the record's `id` or by its user's, `lbUserId`;
+ * after a reload the app may have forgotten the latter. The refusal's code leads the app to the partners' sign-in page.
+ */
+export function partnerAsking({ partnerId }: Asker, named: Partial<Pick<Partner, 'id' | 'lbUserId'>> = {}): Partner {
+  const partner = db.select().from(partners).where(and(isApproved, eq(partners.id, partnerId ?? ''))).get()
+    ?? refuse('请先登录合伙人账号', 401)
+  const isOther = named.id && named.id !== partner.id || named.lbUserId && named.lbUserId !== partner.lbUserId
+  return isOther ? refuse('无权查看或操作') : partner
+}
+
+onClosing({ removes: ({ id }) => db.delete(partners).where(eq(partners.lbUserId, id)).run() })
