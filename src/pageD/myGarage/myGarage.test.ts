@@ -7,7 +7,7 @@ import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEn
 import { agreeTransfer, delmycarelist, dupmycarelist, mycarelist, updateCarEntrance, vehicleTransfer } from '../../api/myCar'
 import { actionSheet, confirm, toast } from '../../platform/dialogs'
 import { openPage, pressBack } from '../../platform/pages'
-import { menuOf, stateOf } from './rules'
+import { menuOf, stateOf } from '../../shared/garage/rules'
 
 const told = () => toast.asked.at(-1)?.[0]
 const garage = (as: string = people.teacher) => open('pageD/myGarage/myGarage', {}, { as })

@@ -1,6 +1,6 @@
 import type { GarageVehicle } from '../../api/myCar'
 import type { PagePath } from '../../pageTable'
-import { typed } from '../../shared/display'
+import { typed } from '../display'
 
 /** What the garage says of a motorcycle, and what its owner can do with it. */
 
