@@ -1,0 +1,76 @@
+import { and, count, countDistinct, desc, eq, inArray, isNull, sql, sum, type SQL } from 'drizzle-orm'
+import { policies } from '../../src/shared/vehicles/policies'
+import { db } from '../database'
+import { earnedBy } from '../merchants'
+import { live } from '../orders/statuses'
+import { personInRow } from '../people/accounts'
+import { reservationOf } from '../purchases'
+import { wire } from '../rows'
+import { allocationItems, ledger, orders, users, vehicles, vehicleTransfers, vehicleTypes, type Vehicle } from '../tables'
+import { gearOf, policiesFor } from './terms'
+
+/** What a garage lists: its motorcycles, with what each one lacks and earns. */
+
+const slot = sql.placeholder
+
+/** Ids alone, the newest first: of hundreds only those of a page are read. */
+export const inGarage = (...which: (SQL | undefined)[]) => db.select({ id: vehicles.id }).from(vehicles)
+  .where(and(isNull(vehicles.deletedTime), ...which)).orderBy(desc(vehicles.createTime), desc(vehicles.id)).all().map(({ id }) => id)
+
+/** For the first argument of `inGarage`: what others offer somebody as a gift. */
+export const isOfferedTo = (userId: string) =>
+  inArray(vehicles.id, db.select({ id: vehicleTransfers.vehicleId }).from(vehicleTransfers).where(eq(vehicleTransfers.receiverId, userId)))
+
+const rowOf = db.select({ vehicle: vehicles, person: personInRow, typeName: vehicleTypes.lbName, transfer: vehicleTransfers }).from(vehicles)
+  .innerJoin(users, eq(users.id, vehicles.lbUploadingUserId)).leftJoin(vehicleTypes, eq(vehicleTypes.id, vehicles.lbVehicleType))
+  .leftJoin(vehicleTransfers, eq(vehicleTransfers.vehicleId, vehicles.id))
+  .where(eq(vehicles.id, slot('id'))).prepare()
+
+/** A motorcycle as `viewerId` sees it in a garage. To whom it is offered, it is not yet there to be changed. */
+export function garageRow(id: string, viewerId: string) {
+  const { vehicle, person, typeName, transfer } = rowOf.get({ id })!
+  const gift = transfer?.receiverId === viewerId ? transfer : undefined
+  return {
+    ...wire(vehicles, vehicle),
+    ...person,
+    ...lacks(vehicle),
+    vehicle_type_name: typeName,
+    lb_vehicle_driving_license: gift ? null : vehicle.lbVehicleDrivingLicense,
+    status: gift ? '' : standing(vehicle, transfer !== null),
+    transferState: gift ? 1 : 0,
+    transfer_id: gift?.id ?? null,
+    transfer_wechat_name: gift ? person.lb_wechat_nickname : null,
+    transfer_alipay_name: gift ? person.lb_alipay_nickname : null,
+    transfer_name: gift ? person.lb_nickname : null,
+    lb_personal_car: gift || vehicle.lbUploadingUserId === viewerId ? 1 : 2,
+  }
+}
+
+/** Of the first 1 means that it is set, of the others that it is not. */
+function lacks({ id, lbVehicleConfiguration, lbIfVendibilityRentable }: Vehicle) {
+  const items = () => db.select({ id: allocationItems.vehicleid }).from(allocationItems).where(eq(allocationItems.vehicleid, id)).get()
+  const held = policiesFor(id)
+  return {
+    peizhi: lbIfVendibilityRentable === 2 ? items() ? 1 : 2 : lbVehicleConfiguration ? 1 : 2,
+    baoxian: policies.some(({ flag }) => held?.[flag] === 2) ? 2 : 1,
+    zhuangbei: gearOf(id).length ? 2 : 1,
+  }
+}
+
+const openOrders = db.select({ count: count() }).from(orders).where(and(eq(orders.lbVehicleId, slot('id')), inArray(orders.lbStatus, live))).prepare()
+
+/** What a motorcycle has brought whoever has its money now: that of an order is free when it is back. */
+const earnings = db.select({ orders: countDistinct(orders.id), yuan: sum(ledger.amount).mapWith(ledger.amount) }).from(orders).crossJoin(ledger)
+  .where(and(
+    eq(orders.lbVehicleId, slot('id')), eq(ledger.kind, 'order'), eq(ledger.recordId, orders.id),
+    eq(orders.earnerId, slot('earner')), eq(ledger.wallet, orders.earnerId), eq(ledger.held, false), eq(ledger.earning, 'owner'),
+  )).prepare()
+
+function standing(vehicle: Vehicle, isGivenAway: boolean) {
+  if (vehicle.lbIfReserve === 2) return '已售出'
+  const { id } = vehicle
+  const open = openOrders.get({ id })!.count + (reservationOf(id) ? 1 : 0)
+  const earned = earnings.get({ id, earner: earnedBy(vehicle).earnerId })!
+  const texts = [isGivenAway && '等待对方接收', open && `${open}单进行中`, earned.orders && `收入￥${earned.yuan}（${earned.orders}单）`]
+  return texts.filter(Boolean).join(' · ') || (vehicle.lbIfRentableVendibility ? '暂无订单' : '')
+}
