@@ -50,6 +50,10 @@ function sharesOf(order: Order): Share[] {
   ]
 }
 
+/** What a rental has brought whoever earns with it, once they can have it. */
+export const earnedOf = (order: Order) =>
+  wholeFen(sharesOf(order).reduce((sum, { earning, held, amount }) => earning && !held ? sum + amount : sum, 0)) || null
+
 /** What a finished rental has cost the tenant, without the deposits. */
 export const costOf = (order: Order) =>
   wholeFen(sharesOf(order).reduce((sum, { wallet, amount }) => wallet === order.lbTenantId ? sum : sum + amount, 0))

@@ -44,6 +44,8 @@ export const orders = sqliteTable('lb_order', {
   /** The merchant's store that it was rented from, and who had published the motorcycle there. Both stay, whatever becomes of them. */
   storeId: text('store_id'),
   publisherId: text('publisher_id').notNull(),
+  /** What it has brought `earnerId`, from the moment on that this is free; else empty */
+  earned: yuan('earned'),
   lbVehicleId: text('lb_vehicle_id').notNull(),
   lbVehicleName: text('lb_vehicle_name').notNull().$default(() => ''),
   lbVehicleImg: text('lb_vehicle_img').notNull().$default(() => ''),
@@ -149,7 +151,8 @@ export const orders = sqliteTable('lb_order', {
   index('order_tenant').on(table.lbTenantId, table.createTime),
   index('order_owner').on(table.lbOwnerId, table.createTime),
   index('order_earner').on(table.earnerId, table.createTime),
-  index('order_store').on(table.storeId, table.publisherId, table.createTime),
+  // Sums up what a store or a person has earned without reading the orders.
+  index('order_earned').on(table.storeId, table.publisherId, table.createTime, table.earned),
   index('order_vehicle').on(table.lbVehicleId, table.lbStatus, table.lbCollectionTime),
   index('order_status').on(table.lbStatus, table.createTime),
 ])
