@@ -1,3 +1,4 @@
+import { fixedServices } from '../../src/shared/merchants/fixedServices'
 import { isIdCard } from '../../src/shared/people/accountRules'
 import { merchantEmployees, merchants, merchantSections, merchantServices, users } from '../tables'
 import { day, insert, picture } from './tools'
@@ -133,13 +134,8 @@ const everybody: (typeof users.$inferInsert)[] = [
 const stores = [
   {
     id: '501', owner: people.merchantA, merchantName: '北川机车俱乐部', ownerName: '赵北川', grade: 1, type: 2,
-    services: {
-      紧急救援: '五环内两小时到场，拖车免费；更远的地方帮您联系最近的合作门店。',
-      物品抵押金: '随身物品可寄存抵押，最高抵扣 2000 元押金。',
-      免除清洁费: '泥里来雨里去，还车时不用洗车。',
-      租金分期付: '租期满七天可分两次付租金，不收利息。',
-    },
-    introduction: [
+    services: [['夜间取还车', '晚上十点前打个电话，店里留灯等您。', 1], ['机场接送', '提前一天预约，送车到航站楼停车场。', 2]],
+    title: '昌平的一间车库', introduction: [
       [2, '从一间车库开始'],
       [1, '2014 年，我们在昌平租下第一间车库，三台车，两个人。今天店里有二十多台车，从通勤踏板到大排量旅行车，每台车出租前都按四十二项清单检查。'],
       [3, picture('scene-4')],
@@ -150,32 +146,40 @@ const stores = [
   },
   {
     id: '502', owner: people.merchantB, merchantName: '浦江骑行', ownerName: '顾思齐', grade: 2, type: 1,
-    services: { 紧急救援: '外环内免费拖车。', 免除清洁费: '正常使用的灰尘和泥点由我们来洗。' },
-    introduction: [[1, '滨江十公里，早晚各一圈。我们只租自己也愿意骑的车。'], [3, picture('scene-3')]],
+    services: [['滨江陪骑', '第一次骑大排量？店长陪您走一圈。', 1]],
+    title: '滨江十公里', introduction: [[1, '滨江十公里，早晚各一圈。我们只租自己也愿意骑的车。'], [3, picture('scene-3')]],
   },
   {
     id: '503', owner: people.merchantC, merchantName: '锦里摩旅', ownerName: '罗川', grade: 3, type: 1,
-    services: {},
-    introduction: [[1, '成都出发，去川西。租车送路书。']],
+    title: '去川西', introduction: [[1, '成都出发，去川西。租车送路书。']],
   },
   {
     id: '504', owner: people.partner, merchantName: '西湖骑士驿站', ownerName: '沈一舟', grade: 1, type: 1,
-    services: { 紧急救援: '杭州市区全天候救援。', 租金分期付: '租满两周可分期。' },
-    introduction: [[2, '环湖，也环山'], [1, '龙井路、梅灵路、杨梅岭，最好的弯都在茶园里。'], [3, picture('scene-5')]],
+    services: [],
+    title: '环湖，也环山', introduction: [[2, '环湖，也环山'], [1, '龙井路、梅灵路、杨梅岭，最好的弯都在茶园里。'], [3, picture('scene-5')]],
   },
-] satisfies { id: string; services: Record<string, string>; introduction: [number, string][]; [key: string]: unknown }[]
+] satisfies {
+  id: string
+  /** Its own, offered (1) or not (2), beside the platform's. Without a list it has never set any. */
+  services?: [name: string, text: string, delFlag: number][]
+  introduction: [type: number, content: string][]
+  [key: string]: unknown
+}[]
 
 /** The branch of merchantA */
 export const branchId = '511'
 
 export function seedPeople() {
   insert(users, everybody.map(one => ({ ...one, passwordHash })))
-  for (const { id: merchantId, owner, grade, type, services, introduction, merchantName, ownerName } of stores) {
+  for (const { id: merchantId, owner, grade, type, services, title, introduction, merchantName, ownerName } of stores) {
     insert(merchants, [{
-      id: merchantId, userId: owner, merchantName, ownerName, merchantGrade: grade, merchantType: type,
+      id: merchantId, userId: owner, merchantName, ownerName, merchantGrade: grade, merchantType: type, introductionTitle: title,
       merchantNumber: `88${merchantId}`, shopPhoto: picture('scene-4'), businessLicense: picture('paper-policy'),
     }])
-    insert(merchantServices, Object.entries(services).map(([serviceName, serviceIntroduce]) => ({ merchantId, serviceName, serviceIntroduce })))
+    if (services) {
+      const own = services.map(([serviceName, serviceIntroduce, delFlag]) => ({ serviceName, serviceIntroduce, serviceType: 2, delFlag }))
+      insert(merchantServices, [...fixedServices, ...own].map(service => ({ merchantId, ...service })))
+    }
     insert(merchantSections, introduction.map(([sectionType, sectionContent], position) =>
       ({ merchantId, position, sectionType, sectionContent })))
     insert(merchantEmployees, [{ merchantId, userId: owner, employeeType: 1 }])

@@ -16,6 +16,8 @@ export const merchants = sqliteTable('lb_merchant', {
   merchantGrade: integer('merchant_grade'),
   shopPhoto: text('shop_photo'),
   businessLicense: text('business_license'),
+  /** Title of the introduction; riders read only its blocks. */
+  introductionTitle: text('introduction_title'),
   createTime: createTime(),
 }, table => [index('merchant_user').on(table.userId), index('merchant_head').on(table.merchantId)])
 

@@ -162,6 +162,9 @@ export interface MerchantService {
   del_flag: number
 }
 
+/** One of the merchant's own. */
+export type OwnService = Omit<MerchantService, 'service_type'>
+
 interface IntroductionForm {
   /** { id when it is updated, articleContent: the title, userId, merchantId }. */
   article: string

@@ -2,6 +2,7 @@ import { defineStore, type PiniaPluginContext } from 'pinia'
 import { markRaw, watch } from 'vue'
 import type { InvoiceableOrder } from '../api/invoice'
 import type { Id } from '../api/endpoint'
+import type { OwnService } from '../api/merchant'
 import type { OtherInformation, RentalTerms } from '../api/secondVehicle'
 import { orderselMessageReadOnlyCount, selectSensitiveWords, selectUserBannedState, selMessageReadonlyCount } from '../api/start'
 import type { ConfigurationItem as UsedItem } from '../api/usedCar'
@@ -46,7 +47,8 @@ const handOffs = () => ({
   articleParagraph: '',
   idArr: [] as Id[],
   idArrName: undefined as string[] | undefined,
-  serviceList: [] as { service_name: string; service_introduce: string; checked?: boolean }[],
+  /** A merchant's own services as they have been changed but not saved yet; undefined: they haven't. */
+  serviceList: undefined as OwnService[] | undefined,
   /** Sale terms for the rental form, with the name of the chosen rebate. Empty: none. */
   SellingCarInfo: {} as Partial<SaleTermsForm & { names: string }>,
   /** The vehicle that has just been published. */
@@ -121,8 +123,8 @@ export const useStore = defineStore('shared', {
     SET_ARTICLEPARAGRAPH(text: string) { this.articleParagraph = text },
     SET_IDARR(ids: Id[]) { this.idArr = ids },
     SET_IdARRNAME(names: string[]) { this.idArrName = names },
-    SET_SERVICE(services: HandOffs['serviceList']) { this.serviceList = services },
-    REMOVE_SERVICE() { this.serviceList = [] },
+    SET_SERVICE(services: OwnService[]) { this.serviceList = services },
+    REMOVE_SERVICE() { this.serviceList = undefined },
     SET_SELLINGCARINFO(info: HandOffs['SellingCarInfo']) { this.SellingCarInfo = info },
     SET_UPLOADCARID(id: string) { this.UpLoadCarId = id },
     SET_DISCOUNT(tiers: string[]) { this.SetDiscount = tiers },

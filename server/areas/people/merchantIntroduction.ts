@@ -3,8 +3,9 @@ import { merchantIntroduce } from '../../../src/api/vehicle'
 import { finished } from '../../orders/statuses'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { introductionOf, offeredCount } from '../../merchants/promotion'
 import { refuse } from '../../refusal'
-import { merchants, merchantSections, merchantServices, orders, users, vehicleEvaluations, vehicles } from '../../tables'
+import { merchants, orders, users, vehicleEvaluations, vehicles } from '../../tables'
 import { scores } from '../../vehicles/scores'
 import { shown } from '../../vehicles/vehicleSearch'
 
@@ -16,7 +17,7 @@ answer(merchantIntroduce, ({ merchantId = '' }) => {
     grade: merchants.merchantGrade,
     vehicleNum: db.$count(vehicles, and(ofOwner, shown)),
     rentCount: db.$count(orders, and(eq(orders.lbOwnerId, merchants.userId), inArray(orders.lbStatus, finished))),
-    serviceNum: db.$count(merchantServices, eq(merchantServices.merchantId, merchants.id)),
+    serviceNum: offeredCount(merchants.id),
   }).from(merchants).innerJoin(users, eq(users.id, merchants.userId)).where(eq(merchants.id, merchantId)).get() ?? refuse('该商家不存在')
   return {
     ...counts,
@@ -24,7 +25,6 @@ answer(merchantIntroduce, ({ merchantId = '' }) => {
       .where(eq(vehicles.lbUploadingUserId, owner.id)).get()!,
     lb_wechat_url: owner.lbWechatUrl || owner.lbAlipayUrl || owner.lbHeadUrl,
     lb_merchant_grade: owner.lbMerchantGrade ?? grade,
-    section: db.select({ section_type: merchantSections.sectionType, section_content: merchantSections.sectionContent })
-      .from(merchantSections).where(eq(merchantSections.merchantId, merchantId)).orderBy(merchantSections.position).all(),
+    section: introductionOf(merchantId),
   }
 })

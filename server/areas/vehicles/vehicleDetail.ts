@@ -6,9 +6,10 @@ import { recommendVehicles } from '../../../src/api/vehicleList'
 import { fenOf } from '../../../src/shared/money'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { offeredServices } from '../../merchants/promotion'
 import { takenTimes } from '../../orders/periods'
 import { wire } from '../../rows'
-import { allocationItems, merchants, merchantServices, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
+import { allocationItems, merchants, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
 import { collectOf, lookAt, vehicleBy, visibleVehicle } from '../../vehicles'
 import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
 import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
@@ -18,7 +19,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
   const vehicle = lookAt(vehicleId, viewer)
   const owner = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
   const merchant = db.select().from(merchants).where(eq(merchants.userId, vehicle.lbUploadingUserId)).orderBy(merchants.createTime).get()
-  const services = db.select().from(merchantServices).where(eq(merchantServices.merchantId, merchant?.id ?? '')).all()
+  const services = offeredServices(merchant?.id ?? '')
   const collect = collectOf(vehicle.id, viewer)
   return {
     ...wire(vehicles, vehicle),
@@ -28,8 +29,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
     lb_merchant_grade: owner?.lbMerchantGrade ?? null,
     merchantId: merchant?.id ?? null,
     vehicleServe: services.length ? 0 : 1,
-    vehicleServeList: services.map(({ serviceName, serviceIntroduce }) =>
-      ({ service_name: serviceName, service_introduce: serviceIntroduce ?? '' })),
+    vehicleServeList: services,
     longRentDiscounts: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })),
     vehicleEquipment: gearOf(vehicle.id).length,
     lbVehicleNotRentTimes: takenTimes(vehicle.id).map(({ begin, end }) => ({ lbNotRentStartTime: begin, lbNotRentEndTime: end })),
