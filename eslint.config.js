@@ -4,7 +4,7 @@ import parser from './scripts/lintParser.mjs'
 
 /** Finds what the type checker can't: a forgotten `.value` or `await`, dead code, careless conditions. */
 export default ts.config(
-  { ignores: ['build/', 'data/', 'scripts/*.mjs', '*.js'] },
+  { ignores: ['android/', 'build/', 'data/', 'ios/', 'scripts/*.mjs', '*.js'] },
   ts.configs.recommendedTypeChecked,
   vue.configs['flat/essential'],
   { files: ['**/*.ts'], languageOptions: { parser } },

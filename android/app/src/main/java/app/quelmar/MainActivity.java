@@ -1,0 +1,5 @@
+package app.quelmar;
+
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {}
