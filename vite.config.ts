@@ -62,7 +62,7 @@ export default defineConfig({
     sequence: { shuffle: { tests: true } },
     projects: [
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts', setupFiles } },
-      { extends: true, test: { name: 'back end', include: ['server/**/*.test.ts'], setupFiles: [setupFiles, './tests/support/takenBack.ts'] } },
+      { extends: true, test: { name: 'back end', include: ['{server,scripts}/**/*.test.ts'], setupFiles: [setupFiles, './tests/support/takenBack.ts'] } },
       {
         extends: true,
         test: {

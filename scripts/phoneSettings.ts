@@ -28,11 +28,13 @@ const meanings = {
   UPDATE_PUBLIC_KEY: 'key that updates are checked with: RSA, 2048 bits, PEM',
 }
 
-export type PhoneSettings = Record<keyof typeof meanings, string>
-
-/** The settings from the environment. Those that are missing end the build with their names and meanings. */
-export function phoneSettings(): PhoneSettings {
-  const missing = Object.entries(meanings).filter(([name]) => !process.env[name]?.trim())
+/** Settings from the environment. Those that are missing end the build with their names and meanings. */
+function settings<Name extends string>(meanings: Record<Name, string>) {
+  const missing = Object.entries<string>(meanings).filter(([name]) => !process.env[name]?.trim())
   if (missing.length) throw new Error(`Missing settings:\n${missing.map(([name, meaning]) => `  ${name}: ${meaning}`).join('\n')}`)
-  return process.env as PhoneSettings
+  return process.env as Record<Name, string>
 }
+
+export const phoneSettings = () => settings(meanings)
+
+export const updateSettings = () => settings({ ...meanings, UPDATE_PRIVATE_KEY: 'the key that belongs to UPDATE_PUBLIC_KEY, PEM' })
