@@ -3,6 +3,7 @@ import { dirname, resolve } from 'node:path'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { backEnd } from './scripts/backEnd.ts'
+import { phoneSettings } from './scripts/phoneSettings.ts'
 
 const vantStyles = {
   name: 'vant-styles',
@@ -40,10 +41,20 @@ const launchPicture = {
   transformIndexHtml: (html: string) => html.replace('<!-- launch.svg -->', readFileSync('src/assets/launch.svg', 'utf8').trim()),
 }
 
+const phone = {
+  name: 'phone',
+  /** There `./media` is `media.phone.ts`, if that exists; `./media.ts` stays the browser's file. */
+  config(_: object, { mode }: { mode: string }) {
+    if (mode !== 'phone') return undefined
+    phoneSettings()
+    return { resolve: { extensions: ['.phone.ts', '.mjs', '.js', '.mts', '.ts', '.jsx', '.tsx', '.json'] } }
+  },
+}
+
 const setupFiles = './tests/support/cleanUp.ts'
 
 export default defineConfig({
-  plugins: [vue({ features: { optionsAPI: false } }), vantStyles, vantIcons, launchPicture, backEnd()],
+  plugins: [vue({ features: { optionsAPI: false } }), vantStyles, vantIcons, launchPicture, phone, backEnd()],
   envPrefix: ['VITE_', 'OPERATOR_'],
   build: {
     outDir: 'build/app',

@@ -23,6 +23,10 @@ interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined>
   readonly VITE_CONTEXT_PATH?: string
   readonly VITE_ENV?: string
   readonly VITE_TEST_USER_ID?: string
+  // On a phone only, where they can't be missing
+  readonly VITE_WECHAT_CODE_URL: string
+  readonly VITE_MINI_PROGRAM_ID: string
+  readonly VITE_SHARE_URL: string
 }
 
 // For the linter, which can't read single-file components.

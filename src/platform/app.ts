@@ -38,13 +38,6 @@ export const download = facility(async (url: string) => {
   }
 })
 
-/** Lets the browser keep a file where the user finds it. */
-export function hand(file: Blob, name: string) {
-  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
-}
-
 /** False: a browser installs no packages. A "yes" would make the app restart again and again. */
 export const install = facility((_address: string, _version: string) => Promise.resolve(false))
 

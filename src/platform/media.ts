@@ -1,4 +1,4 @@
-import { download, hand } from './app'
+import { download } from './app'
 import { chooseFiles } from './chooseFiles'
 import { openSheet, toast } from './dialogs'
 import { facility } from './facility'
@@ -66,6 +66,13 @@ export const chooseVideo = facility(async ({ maxSeconds = Infinity }: { maxSecon
 /** Full screen, one at a time, round and round. */
 export const viewPictures = facility((images: string[], startPosition?: number) =>
   openSheet(() => import('./sheets/PictureViewer.vue'), { images, startPosition }))
+
+/** Lets the browser keep a file where the user finds it. */
+function hand(file: Blob, name: string) {
+  const link = Object.assign(document.createElement('a'), { href: URL.createObjectURL(file), download: name })
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
 
 /** Puts a picture into the phone's album; false when it doesn't arrive. */
 export const savePicture = facility(async (url: string) => {

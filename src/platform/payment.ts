@@ -3,7 +3,7 @@ import { facility } from './facility'
 import { askProvider } from './provider'
 
 /** What WeChat's payment call takes; the back end's own text is in `prepayid`. */
-interface WeChatOrder {
+export interface WeChatOrder {
   appid: string
   noncestr: string
   package: string
@@ -23,7 +23,7 @@ interface WeChatSignature {
 }
 
 /** "channelNotReady": WeChat was paid, but does not report its service as ready. */
-type Outcome = 'paid' | 'channelNotReady' | 'failed'
+export type Outcome = 'paid' | 'channelNotReady' | 'failed'
 
 const outcomes: { text: string; outcome: Outcome }[] = [
   { text: '支付成功', outcome: 'paid' },

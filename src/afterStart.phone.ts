@@ -1,0 +1,4 @@
+import './afterStart.ts'
+import { isStarted } from './platform/app.phone'
+
+isStarted()
