@@ -9,7 +9,7 @@ import { fromNow, hour, stamp } from '../time'
 import { vehicleBy } from '../vehicles'
 import { insurancesOf, premiumColumns } from './insurances'
 import { depositToTakeOver, rentableBy } from './offer'
-import { checkFree } from './periods'
+import { checkFree, longRentOf } from './periods'
 import { withTenant } from './statuses'
 
 /** What else happens when tenant and owner agree on price and period, or part before the pick-up. */
@@ -25,6 +25,7 @@ export function setPrice(order: Order, { rentMoney }: Given) {
   if (!(rent > 0 && rent < 1e7)) refuse('请输入正确的金额')
   return {
     lbVehicleSumRent: rent,
+    longRent: 0,
     lbPracticalMoney: wholeFen(order.lbPracticalMoney - order.lbVehicleSumRent + rent),
     lbChangePriceBefore: order.lbPracticalMoney,
   }
@@ -65,9 +66,11 @@ export function stillTheRequest({ id, lbVehicleId, lbStatus, lbReturnTime, asked
 export function takeRequest(order: Order): Partial<Order> {
   const { lbStartTime, lbEndTime, bill } = order.askedPeriod!
   const premiums = insurancesOf(order).map(({ premium }, n) => wholeFen(premium + bill.insurances[n]!))
+  const begin = order.lbStatus === at.reletAsked ? order.lbCollectionTime : lbStartTime
   return {
-    lbCollectionTime: order.lbStatus === at.reletAsked ? order.lbCollectionTime : lbStartTime,
+    lbCollectionTime: begin,
     lbReturnTime: lbEndTime,
+    longRent: longRentOf(order.lbVehicleId, { begin, end: lbEndTime }),
     lbVehicleSumRent: wholeFen(order.lbVehicleSumRent + bill.rent),
     lbPracticalMoney: wholeFen(order.lbPracticalMoney + bill.total),
     equipments: order.equipments.map((item, n) => ({ ...item, lb_equipment_money: wholeFen(item.lb_equipment_money + bill.gear[n]!) })),

@@ -1,8 +1,9 @@
 import { wholeFen } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
-import { platform, settle, type Share } from '../ledger'
+import { platform, settle, type Purpose, type Share } from '../ledger'
 import type { Order } from '../tables'
+import { stamp } from '../time'
 import { insurancesOf } from './insurances'
 import { askedOf, cameToNothing, finished, unpaid } from './statuses'
 
@@ -12,6 +13,12 @@ const fees = [0, 0.088, 0.188]
 /** What is still owed of an extra charge that the vehicle deposit doesn't cover. */
 export const makeUpOf = ({ lbIfOvertimeOutrangeMoney, lbVehicleCarDeposit }: Pick<Order, 'lbIfOvertimeOutrangeMoney' | 'lbVehicleCarDeposit'>) =>
   wholeFen(Math.max((lbIfOvertimeOutrangeMoney ?? 0) - lbVehicleCarDeposit, 0))
+
+/** The platform's part of the rent. It stays, even if the owner gives rent back. */
+const feeOf = ({ lbVehicleSumRent, lbUploadingEntrance }: Order) => wholeFen(lbVehicleSumRent * (fees[lbUploadingEntrance] ?? 0))
+
+/** What a tenant who buys the motorcycle gets back of the rent: all but the part that is still charged. */
+export const rebateOf = ({ lbVehicleSumRent, lbDiscount }: Order) => wholeFen(lbVehicleSumRent * (1 - (lbDiscount ?? 100) / 100))
 
 /**
  * Who has what of an order's money. Deposits are the tenant's all the time; what the owner and the platform have earned is
@@ -32,10 +39,10 @@ function sharesOf(order: Order): Share[] {
   // Rent and gear are rounded together once, so the gear's part is what remains.
   const gear = order.lbPracticalMoney - order.lbVehicleRealityPayDeposit - order.lbVehicleServiceCharge - order.lbVehicleSumRent
     - insurances.reduce((sum, { premium }) => sum + premium, 0)
-  const rent = order.lbVehicleSumRent * (order.lbVehicleSale === 1 ? (order.lbDiscount ?? 0) / 100 : 1)
-  const fee = wholeFen(rent * (fees[order.lbUploadingEntrance] ?? 0))
+  const fee = feeOf(order)
+  const rebate = order.lbVehicleSale === 1 ? rebateOf(order) : 0
   const earned: Share[] = [
-    { ...owner, purpose: 'rent', amount: wholeFen(rent) - fee },
+    { ...owner, purpose: 'rent', amount: order.lbVehicleSumRent - rebate - fee },
     { ...owner, purpose: 'gear', amount: gear },
     { wallet: platform, purpose: 'fee', amount: fee },
     { wallet: platform, purpose: 'serviceCharge', amount: order.lbVehicleServiceCharge },
@@ -50,16 +57,37 @@ function sharesOf(order: Order): Share[] {
   ]
 }
 
-/** What a rental has brought whoever earns with it, once they can have it. */
-export const earnedOf = (order: Order) =>
-  wholeFen(sharesOf(order).reduce((sum, { earning, held, amount }) => earning && !held ? sum + amount : sum, 0)) || null
-
 /** What a finished rental has cost the tenant, without the deposits. */
 export const costOf = (order: Order) =>
   wholeFen(sharesOf(order).reduce((sum, { wallet, amount }) => wallet === order.lbTenantId ? sum : sum + amount, 0))
 
+/**
+ * What a rental has brought its owner, as lists show it: the parts and their sum. Nothing until the return is accepted, or
+ * a cancellation has left something.
+ */
+export function earningOf(order: Order) {
+  const parts = sharesOf(order).filter(({ earning, held }) => earning === 'owner' && !held)
+  const sum = (...those: Purpose[]) =>
+    wholeFen(parts.reduce((yuan, { purpose, amount }) => !those.length || those.includes(purpose) ? yuan + amount : yuan, 0))
+  const servicefee = finished.includes(order.lbStatus) ? feeOf(order) : 0
+  const overuse = sum('overuse')
+  return parts.some(({ amount }) => amount) ? {
+    rentgold: wholeFen(sum('rent') + servicefee),
+    cyclequip: sum('gear'),
+    appreciation: sum('premium'),
+    timeoutgold: order.lbIfOvertimeOutrange === 2 ? overuse : 0,
+    superprocess: order.lbIfOvertimeOutrange === 3 ? overuse : 0,
+    lb_refund_money: sum('penalty'),
+    servicefee,
+    totalgold: sum(),
+  } : undefined
+}
+
 export const moneyOf = ({ id, lbPayType }: Order) => ({ kind: 'order', recordId: id, paidBy: providerOf(lbPayType) })
 
-/** Shares an order's money out as its record tells; gives what has gone back to the tenant, the way `paidWith` was paid. */
-export const settleOrder = (order: Order, paid: number, paidWith: Order) =>
-  settle(moneyOf(order), order.lbTenantId, sharesOf(order), paid, providerOf(paidWith.lbPayType))
+/** Shares an order's money out as its record tells, and notes in it what the owner has earned; gives what has gone back to the tenant, the way `paidWith` was paid. */
+export function settleOrder(order: Order, paid: number, paidWith: Order) {
+  const earned = earningOf(order)?.totalgold
+  if (earned !== undefined) Object.assign(order, { earned, earnedTime: order.earnedTime ?? stamp() })
+  return settle(moneyOf(order), order.lbTenantId, sharesOf(order), paid, providerOf(paidWith.lbPayType))
+}

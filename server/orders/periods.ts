@@ -1,6 +1,6 @@
 import { and, eq, inArray, ne } from 'drizzle-orm'
 import { newDate } from '../../src/shared/newDate'
-import { changeBill, durationOf, durationText, reletBill } from '../../src/shared/orders/rentalPrice'
+import { changeBill, durationOf, durationText, longRentDiscount, reletBill } from '../../src/shared/orders/rentalPrice'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { newId, notRentTimes, orders, vehicles, type AskedPeriod, type Order } from '../tables'
@@ -66,6 +66,10 @@ export function tiersFor(vehicleId: string) {
   const vehicle = db.select({ discounts: vehicles.lbIfDiscounts }).from(vehicles).where(eq(vehicles.id, vehicleId)).get()
   return vehicle?.discounts === 2 ? tiersOf(vehicleId).map(({ lbProportion }) => lbProportion) : []
 }
+
+/** As an order keeps it, whatever the owner gives later. */
+export const longRentOf = (vehicleId: string, { begin, end }: Period) =>
+  longRentDiscount(durationOf(newDate(begin), newDate(end)).days, tiersFor(vehicleId))
 
 const perDay = (order: Order) => ({
   rent: order.lbVehicleRent,

@@ -10,7 +10,7 @@ import type { User } from '../tables'
 import { now, stamp } from '../time'
 import { insuranceColumns, insuranceNames } from './insurances'
 import { bookingData, rentableBy } from './offer'
-import { checkFree, timeIn } from './periods'
+import { checkFree, longRentOf, timeIn } from './periods'
 
 /** Of rentals, purchases and the mall together. */
 export const countOrder = dailyLimit(200, '提交的订单')
@@ -60,6 +60,7 @@ export function contentsOf(tenant: User, ordered: Ordered) {
 
     lbVehicleRent: offer.vehicleDailyRent,
     lbVehicleSumRent: bill.rent,
+    longRent: longRentOf(vehicle.id, { begin: lbCollectionTime, end: lbReturnTime }),
     lbVehicleServiceCharge: offer.vehicleServiceCharge,
     lbPracticalMoney: bill.toPay,
     lbVehicleCarDeposit: offer.vehicleDeposit,

@@ -14,7 +14,7 @@ import { newId, vehicleEvaluations, type Order } from '../tables'
 import { stamp } from '../time'
 import { storedPictures } from '../files/uploads'
 import { checkNotPromised, vehicleBy } from '../vehicles'
-import { makeUpOf, moneyOf } from './money'
+import { makeUpOf, moneyOf, rebateOf } from './money'
 
 /** What else happens from the pick-up on. */
 
@@ -108,12 +108,12 @@ export function evaluate(order: Order, given: Given) {
 
 /** Price and hand-over are settled outside the app; here the tenant gets back the promised part of the rent. */
 export function sell(order: Order) {
-  const { lbVehicleId, lbOwnerId, lbVehicleSumRent, lbDiscount } = order
+  const { lbVehicleId, lbOwnerId } = order
   const { lbIfReserve, lbUploadingUserId, deletedTime } = vehicleBy(lbVehicleId)
   const isTheirs = lbUploadingUserId === lbOwnerId && !deletedTime
   if (!isTheirs || order.lbVehicleSale === 1 || order.lbIfRentableVendibility !== 2 || lbIfReserve === 2) refuse('该车辆不可出售或已售出')
   checkNotPromised(lbVehicleId, '出售')
-  if (balance({ wallet: order.earnerId, earning: 'owner', paidBy: moneyOf(order).paidBy }) < lbVehicleSumRent * (1 - (lbDiscount ?? 0) / 100)) refuse('您的余额不足以返还租金')
+  if (balance({ wallet: order.earnerId, earning: 'owner', paidBy: moneyOf(order).paidBy }) < rebateOf(order)) refuse('您的余额不足以返还租金')
   markSold(lbVehicleId)
   return { lbVehicleSale: 1, lbVehicleStatus: null }
 }

@@ -6,7 +6,7 @@ import { db } from '../database'
 import { payOut, transfer } from '../ledger'
 import { stepsOf } from '../moves'
 import { orders, users, vehicles, type Order } from '../tables'
-import { earnedOf, moneyOf, settleOrder } from './money'
+import { moneyOf, settleOrder } from './money'
 import { moves } from './moves'
 import { depositToTakeOver } from './offer'
 import { cameToNothing, unpaid, withTenant } from './statuses'
@@ -32,7 +32,6 @@ function shareOut(order: Order, paid: number, before: Order) {
   const paidBack = wasPaid && isOff ? giveDepositBack(order) : 0
   const isLastDeposit = before.lbStatus === at.violationDepositAsked && order.lbStatus === at.completed
   const refunded = settleOrder(order, paid, isLastDeposit ? whoPaidDeposit(order) : order)
-  order.earned = earnedOf(order)
   if (isOff) order.lbTenantRefund = wholeFen(refunded + paidBack) || null
   if (out.includes(before.lbStatus) !== out.includes(order.lbStatus)) noteWhereabouts(order)
 }

@@ -1,12 +1,13 @@
 import { and, eq, inArray, max, ne, sql } from 'drizzle-orm'
-import { wholeFen } from '../../src/shared/money'
 import { orderStatus } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
 import { db } from '../database'
 import { settle, type Share } from '../ledger'
+import { rebateOf } from '../orders/money'
 import { live } from '../orders/statuses'
 import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from '../tables'
+import { stamp } from '../time'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
 export const reserved: number[] = [at.paid, at.agreed]
@@ -26,9 +27,9 @@ export const othersHaveItUntil = (vehicleId: string, buyerId = '') => db.select(
 export const reservedVehicles = () => db.select({ id: purchases.lbVehicleId }).from(purchases).where(inArray(purchases.lbStatus, reserved))
 
 /** What a tenant who buys has paid towards the price: the rent, without the part that is still charged. */
-export function creditOf({ lbVehicleSumRent, lbDiscount }: Order, { lbVehicleRollOutPrice: price }: Vehicle) {
-  const credit = wholeFen(lbVehicleSumRent * (1 - (lbDiscount ?? 100) / 100))
-  return { lbVehicleSumRent, lbDiscount, lbRentMoney: Math.min(credit, price ?? 0) }
+export function creditOf(rental: Order, { lbVehicleRollOutPrice: price }: Vehicle) {
+  const { lbVehicleSumRent, lbDiscount } = rental
+  return { lbVehicleSumRent, lbDiscount, lbRentMoney: Math.min(rebateOf(rental), price ?? 0) }
 }
 
 /** What was promised with the rental, as `lbDiscountsId` says it. */
@@ -41,7 +42,9 @@ export function markSold(vehicleId: string) {
 }
 
 /** The price is held for the seller until the buyer has the motorcycle. What comes to nothing is paid back. */
-export function settlePurchase({ id, lbStatus, lbRentId, earnerId, lbPayMoney, lbPayType }: Purchase, paid = 0) {
+export function settlePurchase(purchase: Purchase, paid = 0) {
+  const { id, lbStatus, lbRentId, earnerId, lbPayMoney, lbPayType } = purchase
+  if (lbStatus === at.completed) purchase.earnedTime ??= stamp()
   const isHeld = reserved.includes(lbStatus)
   const shares: Share[] = isHeld || lbStatus === at.completed ? [{ wallet: earnerId, earning: 'owner', held: isHeld, purpose: 'price', amount: lbPayMoney }] : []
   return settle({ kind: 'purchase', recordId: id, paidBy: providerOf(lbPayType) }, lbRentId, shares, paid)

@@ -39,6 +39,7 @@ export function seedMany(vehicleCount: number, orderCount: number): void {
         depositFrom: sql`old.id`,
         lbTenantId: someone(7),
         createTime: earlier('create_time'),
+        earnedTime: earlier('earned_time'),
         lbCollectionTime: earlier('lb_collection_time'),
         lbReturnTime: earlier('lb_return_time'),
       }, isOver)

@@ -10,7 +10,7 @@ import { newDate } from '../../src/shared/newDate'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db, together } from '../database'
 import type { Given } from '../moves'
-import { earnedOf, settleOrder } from '../orders/money'
+import { settleOrder } from '../orders/money'
 import type { moves } from '../orders/moves'
 import { otherPeriod, relet } from '../orders/periods'
 import { contentsOf } from '../orders/placing'
@@ -181,7 +181,7 @@ function seedRides() {
     }))
     happenAt(later(begin, -2990), () => settleOrder({ ...order, lbStatus: at.paid, lbIllegalDepositType: 1 }, order.lbPracticalMoney, order))
     happenAt(later(end, 60), () => settleOrder(order, 0, order))
-    db.update(orders).set({ earned: earnedOf(order) }).where(eq(orders.id, order.id)).run()
+    db.update(orders).set({ earnedTime: order.earnedTime, earned: order.earned }).where(eq(orders.id, order.id)).run()
   })
 }
 

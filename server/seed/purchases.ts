@@ -52,6 +52,7 @@ function sell({ id, status, vehicle, buyer, rented }: Sale) {
   if (status === at.unpaid) return
   settlePurchase({ ...purchase, lbStatus: at.paid }, purchase.lbPayMoney)
   settlePurchase(purchase)
+  db.update(purchases).set({ earnedTime: purchase.earnedTime }).where(eq(purchases.id, id)).run()
 }
 
 export function seedPurchases() {

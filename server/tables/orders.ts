@@ -44,8 +44,9 @@ export const orders = sqliteTable('lb_order', {
   /** The merchant's store that it was rented from, and who had published the motorcycle there. Both stay, whatever becomes of them. */
   storeId: text('store_id'),
   publisherId: text('publisher_id').notNull(),
-  /** What it has brought `earnerId`, from the moment on that this is free; else empty */
+  /** What it has brought `earnerId`, and since when this is free; until then empty */
   earned: yuan('earned'),
+  earnedTime: text('earned_time'),
   lbVehicleId: text('lb_vehicle_id').notNull(),
   lbVehicleName: text('lb_vehicle_name').notNull().$default(() => ''),
   lbVehicleImg: text('lb_vehicle_img').notNull().$default(() => ''),
@@ -67,6 +68,8 @@ export const orders = sqliteTable('lb_order', {
   /** Rent per day, and of the whole period */
   lbVehicleRent: yuan('lb_vehicle_rent').notNull(),
   lbVehicleSumRent: yuan('lb_vehicle_sum_rent').notNull(),
+  /** The discount of a long rent, in tenths that are paid; 0 = none */
+  longRent: real('long_rent').notNull().$default(() => 0),
   lbVehicleServiceCharge: money('lb_vehicle_service_charge'),
   lbVehicleCarDeposit: money('lb_vehicle_car_deposit'),
   lbVehicleIllegalDeposit: money('lb_vehicle_illegal_deposit'),
@@ -150,9 +153,10 @@ export const orders = sqliteTable('lb_order', {
 }, table => [
   index('order_tenant').on(table.lbTenantId, table.createTime),
   index('order_owner').on(table.lbOwnerId, table.createTime),
-  index('order_earner').on(table.earnerId, table.createTime),
-  // Sums up what a store or a person has earned without reading the orders.
-  index('order_earned').on(table.storeId, table.publisherId, table.createTime, table.earned),
+  index('order_earner').on(table.earnerId, table.earnedTime, table.id),
+  // These sum up what a store or a person has earned without reading the orders.
+  index('order_store').on(table.storeId, table.earnedTime, table.id, table.earned),
+  index('order_publisher').on(table.publisherId, table.earnedTime, table.id, table.storeId, table.earned),
   index('order_vehicle').on(table.lbVehicleId, table.lbStatus, table.lbCollectionTime),
   index('order_status').on(table.lbStatus, table.createTime),
 ])

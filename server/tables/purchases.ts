@@ -21,6 +21,9 @@ export const purchases = sqliteTable('lb_order_buy_car', {
   lbRollOutMoney: yuan('lb_roll_out_money').notNull(),
   lbPayMoney: yuan('lb_pay_money').notNull(),
 
+  /** When the price became the seller's own */
+  earnedTime: text('earned_time'),
+
   /** 2 = the buyer had rented it before, with the order `rentalId`: of the rent paid, `lbDiscount` per cent are charged, the rest counts */
   lbIfDirectBuy: code('lb_if_direct_buy'),
   rentalId: text('rental_id'),
@@ -34,7 +37,7 @@ export const purchases = sqliteTable('lb_order_buy_car', {
 }, table => [
   index('purchase_buyer').on(table.lbRentId, table.createTime),
   index('purchase_seller').on(table.lbUpdateId, table.createTime),
-  index('purchase_earner').on(table.earnerId, table.createTime),
+  index('purchase_earner').on(table.earnerId, table.earnedTime, table.id),
   index('purchase_vehicle').on(table.lbVehicleId, table.lbStatus),
 ])
 

@@ -59,6 +59,9 @@ const longRentFactor = (days: number, tiers: number[]) => 0.1 * (tiers.slice(0, 
 /** In tenths, as people say it: 8.5 折. 10 is none. */
 const discountOf = (factor: number) => Math.round(Number(factor.toFixed(2)) * 100) / 10
 
+/** What a rental of so many days has; 0 is none. */
+export const longRentDiscount = (days: number, tiers: number[]) => discountOf(longRentFactor(days, tiers)) % 10
+
 const costOf = ({ days, hours = 0 }: Duration, perDay: number) => rounded(days * perDay + perDay / 6 * hours)
 
 // --- booking ---------------------------------------------------------------------------------------------------------
