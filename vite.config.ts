@@ -47,7 +47,7 @@ const phone = {
   config(_: object, { mode }: { mode: string }) {
     if (mode !== 'phone') return undefined
     phoneSettings()
-    return { resolve: { extensions: ['.phone.ts', '.mjs', '.js', '.mts', '.ts', '.jsx', '.tsx', '.json'] } }
+    return { publicDir: 'src/assets/phone', resolve: { extensions: ['.phone.ts', '.mjs', '.js', '.mts', '.ts', '.jsx', '.tsx', '.json'] } }
   },
 }
 

@@ -5,7 +5,7 @@ import { packUpdate } from './packUpdate.ts'
 import { updateSettings } from './phoneSettings.ts'
 
 const settings = updateSettings()
-await build({ mode: 'phone', logLevel: 'warn' })
+await build({ mode: 'phone', logLevel: 'warn', build: { outDir: 'build/phone' } })
 const { zip, signature } = packUpdate('build/phone', settings)
 const file = `build/quelmar-${release.version}.zip`
 writeFileSync(file, zip)

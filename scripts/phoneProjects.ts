@@ -1,4 +1,4 @@
-import { copyFileSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import sharp from 'sharp'
 import release from '../package.json' with { type: 'json' }
@@ -57,5 +57,3 @@ await draw('android/app/src/main/res/drawable-xxxhdpi/logo.png', 1152, 0.6)
 await draw('android/app/src/main/res/mipmap-xxxhdpi/ic_launcher.png', 192, 0.9)
 await draw('ios/App/App/Assets.xcassets/AppIcon.appiconset/icon.png', 1024, 0.8)
 await draw('ios/App/App/Assets.xcassets/Splash.imageset/splash.png', 2732, 0.11)
-
-copyFileSync('src/assets/outdated.html', 'build/phone/outdated.html')
