@@ -57,8 +57,6 @@ interface Stored {
   setUploadCars: Record<string, unknown>
   /** Draft of the touring group form. */
   setUploadCarInfo: Record<string, unknown>
-  /** Position of the block being edited, "" for a new one. */
-  textIndex: number | ''
   /** By chat room. */
   unsent: Record<string, Unsent[]>
   inbox: Inbox
@@ -85,7 +83,6 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   setUploadRide: isRecord,
   setUploadCars: isRecord,
   setUploadCarInfo: isRecord,
-  textIndex: value => value === '' || Number.isInteger(value),
   unsent: isRecord,
   inbox: isRecord,
   own: isRecord,

@@ -5,6 +5,7 @@ import { fixedServices } from '../../../src/shared/merchants/fixedServices'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
 import { onlyStored } from '../../files/uploads'
+import { checkOwnsStore } from '../../merchants/rights'
 import { introductionOf } from '../../merchants/promotion'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
@@ -14,14 +15,10 @@ import { merchants, merchantSections, merchantServices } from '../../tables'
 
 /** How a merchant's owner writes what riders see of it. Branches have nothing of their own. */
 
-function ownMerchant(id: unknown, asker: Asker) {
-  const merchant = db.select().from(merchants).where(eq(merchants.id, String(id))).get()
-  if (!merchant || merchant.merchantId !== '0') refuse('该商家不存在')
-  return { ...merchant, owner: asker.party(merchant.userId) }
-}
+const textOf = (value: unknown) => typeof value === 'string' ? value.trim() : ''
 
 answer(selectByMerchantIdService, ({ merchantId }, asker) =>
-  db.select().from(merchantServices).where(eq(merchantServices.merchantId, ownMerchant(merchantId, asker).id)).orderBy(merchantServices.id).all()
+  db.select().from(merchantServices).where(eq(merchantServices.merchantId, checkOwnsStore(asker, merchantId).headId)).orderBy(merchantServices.id).all()
     .map(service => ({ ...wire(merchantServices, service), service_introduce: service.serviceIntroduce ?? '' })))
 
 interface SentService {
@@ -33,11 +30,11 @@ interface SentService {
 
 /** The platform's four stand as the platform words them. */
 function saveServices({ merchantId, mapList }: Received<Parameters<typeof addService>[0]>, asker: Asker) {
-  const { id, owner } = ownMerchant(merchantId, asker)
+  const id = checkOwnsStore(asker, merchantId).headId
   const own = jsonList<SentService>(mapList)?.filter(service => service?.serviceType === 2).map(({ serviceName, servicecIntroduce, delFlag }) =>
     ({ serviceName: textOf(serviceName), serviceIntroduce: textOf(servicecIntroduce), serviceType: 2, delFlag: delFlag === 2 ? 2 : 1 }))
   if (!own?.every(({ serviceName, serviceIntroduce }) => serviceName && serviceIntroduce)) refuse('请先将内容填写完整')
-  checkPublished(owner, ...own.flatMap(({ serviceName, serviceIntroduce }) => [serviceName, serviceIntroduce]))
+  checkPublished(asker.sender(), ...own.flatMap(({ serviceName, serviceIntroduce }) => [serviceName, serviceIntroduce]))
   together(() => {
     db.delete(merchantServices).where(eq(merchantServices.merchantId, id)).run()
     db.insert(merchantServices).values([...fixedServices, ...own].map(service => ({ merchantId: id, ...service }))).run()
@@ -47,11 +44,11 @@ answer(addService, saveServices)
 answer(updateService, saveServices)
 
 answer(selectMerchantArticle, ({ merchantId }, asker) => {
-  const { id, introductionTitle: title } = ownMerchant(merchantId, asker)
+  const id = checkOwnsStore(asker, merchantId).headId
+  const { title } = db.select({ title: merchants.introductionTitle }).from(merchants).where(eq(merchants.id, id)).get()!
   return title === null ? null : { id, article_content: title, section: introductionOf(id) }
 })
 
-const textOf = (value: unknown) => typeof value === 'string' ? value.trim() : ''
 const longestTitle = 30
 
 /** Text, heading, picture or video, by its code. */
@@ -63,12 +60,12 @@ function sectionIn({ sectionType, sectionContent }: { sectionType: number; secti
 }
 
 function saveIntroduction({ article, mapList }: Received<Parameters<typeof addMerchantArticle>[0]>, asker: Asker) {
-  const { merchantId, articleContent } = jsonRecord<{ merchantId: string; articleContent: string }>(article) ?? refuse('商家介绍有误，请修改后再发布')
-  const { id, owner } = ownMerchant(merchantId, asker)
-  const title = textOf(articleContent)
+  const sent = jsonRecord<{ merchantId: string; articleContent: string }>(article)
+  const id = checkOwnsStore(asker, sent?.merchantId).headId
+  const title = textOf(sent?.articleContent)
   if (title.length > longestTitle) refuse(`标题不能超过${longestTitle}字`)
   const sections = (jsonList<Parameters<typeof sectionIn>[0]>(mapList) ?? refuse('商家介绍有误，请修改后再发布')).map(sectionIn)
-  checkPublished(owner, title, ...sections.map(({ sectionContent }) => sectionContent))
+  checkPublished(asker.sender(), title, ...sections.map(({ sectionContent }) => sectionContent))
   together(() => {
     db.update(merchants).set({ introductionTitle: title }).where(eq(merchants.id, id)).run()
     db.delete(merchantSections).where(eq(merchantSections.merchantId, id)).run()

@@ -1,5 +1,5 @@
-import { showLoading } from '../../platform/dialogs'
-import { scaledDown } from '../../platform/media'
+import { confirm, showLoading } from '../../platform/dialogs'
+import { choosePictures, scaledDown } from '../../platform/media'
 import { storeFile, upload } from '../../request/upload'
 
 /** What has arrived needn't travel again when the others are tried once more. */
@@ -33,4 +33,14 @@ export async function storeFiles(
   }))
   hideLoading()
   return addresses.every(address => address !== undefined) ? addresses : undefined
+}
+
+/** Lets the user choose pictures and stores them, with another try as often as the user likes. */
+export async function chosenPictures(count: number): Promise<string[]> {
+  const files = await choosePictures({ count })
+  if (!files) return []
+  let stored
+  do stored = await storeFiles(files)
+  while (!stored && await confirm({ text: '图片上传失败', confirmText: '重试' }))
+  return stored ?? []
 }
