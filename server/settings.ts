@@ -21,6 +21,8 @@ export const settings = {
   payouts: env.PAYOUTS,
   /** What the staff say to a new circle, and to whoever wants to own one: "refused"; as a rule they agree. */
   circleReview: env.CIRCLE_REVIEW,
+  /** What the staff say to a new merchant: "refused", or the grade "A" or "B"; as a rule it begins with C. */
+  merchantReview: env.MERCHANT_REVIEW,
   /** What the mall says to buyers who want their money back: "refused"; as a rule it agrees. */
   mallRefunds: env.MALL_REFUNDS,
   /** Who runs the market, as the agreements name it. */

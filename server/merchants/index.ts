@@ -17,6 +17,7 @@ const byUser = db.select({ ...store, employeeId: merchantEmployees.id, employeeT
   .where(eq(merchantEmployees.userId, sql.placeholder('userId'))).prepare()
 
 export const storeBy = (id = '') => byId.get({ id })
+export type Store = NonNullable<ReturnType<typeof storeBy>>
 
 /** Where somebody works, and for whom, or nothing. */
 export const storeOf = (userId: string) => byUser.get({ userId })

@@ -1,10 +1,8 @@
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
-import { storeBy, storeOf } from '.'
+import { storeBy, storeOf, type Store } from '.'
 
 /** Who sees what of a merchant: its owner everything, a principal what belongs to the store, staff what is their own. */
-
-type Store = NonNullable<ReturnType<typeof storeBy>>
 
 /** Is somebody the store's principal or the merchant's owner? */
 export const answersFor = (userId: string, { principalId, ownerId }: Store) => userId === principalId || userId === ownerId

@@ -9,7 +9,6 @@ import { cameToNothing, finished, unpaid } from './statuses'
 import { step } from './step'
 
 const isOwner = (userId: string) => or(eq(orders.lbOwnerId, userId), eq(orders.lbUploadPeopleId, userId))
-const isParty = (userId: string) => or(eq(orders.lbTenantId, userId), isOwner(userId))
 
 mayCallIf((readerId, userId) => Boolean(db.select({ id: orders.id }).from(orders)
   .where(or(and(eq(orders.lbTenantId, readerId), isOwner(userId)), and(eq(orders.lbTenantId, userId), isOwner(readerId)))).get()))
@@ -28,13 +27,13 @@ profileCounts(userId => {
   }
 })
 
-/** Their money, though somebody who works for them acts. */
-const earns = (userId: string) => eq(orders.earnerId, userId)
+/** Whose orders they are: what staff do for a merchant is its owner's, who goes on with it. */
+const isParty = (userId: string) => or(eq(orders.lbTenantId, userId), eq(orders.earnerId, userId))
 const over = [...unpaid, ...cameToNothing, orderStatus.completed]
 
 onClosing({
   refuses({ id }) {
-    const isOpen = and(or(isParty(id), earns(id)), notInArray(orders.lbStatus, over))
+    const isOpen = and(isParty(id), notInArray(orders.lbStatus, over))
     if (db.select({ id: orders.id }).from(orders).where(isOpen).get()) refuse('您还有未完成的订单，暂时不能注销')
   },
   passesOn({ id: userId }) {

@@ -1,6 +1,7 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import type { BookingData } from '../../src/api/order'
 import { db } from '../database'
+import { earnedBy } from '../merchants'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
 import { wire } from '../rows'
@@ -74,7 +75,8 @@ export function bookingData(vehicle: Vehicle, userId: string | undefined): Booki
 
 /** Why this user can't rent the vehicle at all, or nothing. Period and price are another matter. */
 function refusedTenant(userId: string | undefined, vehicle: Vehicle) {
-  if (vehicle.lbUploadingUserId === userId) return '不能租赁自己的车辆'
+  // What staff publish is their merchant's.
+  if (userId && [vehicle.lbUploadingUserId, earnedBy(vehicle).earnerId].includes(userId)) return '不能租赁自己的车辆'
   if (vehicle.lbIfReserve === 2) return '该车辆已售出'
   if (vehicle.lbIsShelf !== 1 || vehicle.lbVehicleAudit !== 2) return '该车辆已下架'
   if (vehicle.lbIfRentableVendibility === 0) return '该车辆仅供出售'

@@ -25,7 +25,8 @@ test('no record tells who has closed an account, or how to reach them', async ()
     { ...paper, orderid: '1', invoicetype: 1, unitname: '林远' }, { ...paper, orderid: '2', invoicetype: 2, unitname: '远方旅行社' },
   ]).run()
 
-  const leaving = [people.rider, people.owner, people.merchantA]
+  // A merchant's owner after all staff
+  const leaving = [people.rider, people.owner, people.principal, people.clerk, people.merchantA]
   const personal = db.select().from(users).where(inArray(users.id, leaving)).all()
     .flatMap(user => [user.lbMobile, user.lbName, user.lbIdCard, user.lbWechatNickname, user.lbAppOpenid, user.lbEmergencyContactPhone])
     .concat(paper.ticketphone, paper.ticketemail).filter(text => text !== null)

@@ -19,7 +19,8 @@ mayCallIf((readerId, userId) => isAny(partIn(readerId, paidFor), partIn(userId, 
 
 onClosing({
   refuses({ id }) {
-    if (isAny(partIn(id, reserved))) refuse('您还有未完成的订单，暂时不能注销')
+    // What staff sell for a merchant is its owner's, who goes on with it.
+    if (isAny(inArray(purchases.lbStatus, reserved), or(eq(purchases.lbRentId, id), eq(purchases.earnerId, id)))) refuse('您还有未完成的订单，暂时不能注销')
   },
   passesOn({ id: buyerId }) {
     const unpaid = and(eq(purchases.lbRentId, buyerId), eq(purchases.lbStatus, purchaseStatus.unpaid), eq(purchases.buyerDeleted, false))

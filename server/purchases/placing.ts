@@ -16,7 +16,7 @@ import { creditOf, reservationOf } from '.'
 
 /** Why this user can't buy the vehicle, or nothing. */
 export function refusedBuyer(userId: string | undefined, vehicle: Vehicle) {
-  if (vehicle.lbUploadingUserId === userId) return '不能购买自己的车辆'
+  if (userId && [vehicle.lbUploadingUserId, earnedBy(vehicle).earnerId].includes(userId)) return '不能购买自己的车辆'
   const reservation = reservationOf(vehicle.id)
   if (reservation) return reservation.lbRentId === userId ? '您已下单，请在订单中查看' : '该车已被预订'
   if (vehicle.lbIfReserve === 2) return '该车辆已售出'

@@ -1,5 +1,6 @@
 import { fixedServices } from '../../src/shared/merchants/fixedServices'
 import { isIdCard } from '../../src/shared/people/accountRules'
+import { newMerchantNumber } from '../merchants/staff'
 import { merchantEmployees, merchants, merchantSections, merchantServices, users } from '../tables'
 import { day, insert, picture } from './tools'
 
@@ -174,7 +175,7 @@ export function seedPeople() {
   for (const { id: merchantId, owner, grade, type, services, title, introduction, merchantName, ownerName } of stores) {
     insert(merchants, [{
       id: merchantId, userId: owner, merchantName, ownerName, merchantGrade: grade, merchantType: type, introductionTitle: title,
-      merchantNumber: `88${merchantId}`, shopPhoto: picture('scene-4'), businessLicense: picture('paper-policy'),
+      merchantNumber: newMerchantNumber(), shopPhoto: picture('scene-4'), businessLicense: picture('paper-policy'),
     }])
     if (services) {
       const own = services.map(([serviceName, serviceIntroduce, delFlag]) => ({ serviceName, serviceIntroduce, serviceType: 2, delFlag }))

@@ -50,3 +50,14 @@ export const merchantSections = sqliteTable('lb_merchant_section', {
   sectionType: integer('section_type').notNull(),
   sectionContent: text('section_content').notNull(),
 }, table => [primaryKey({ columns: [table.merchantId, table.position] })])
+
+/** Somebody wants to become a merchant: the operator's staff decide after a moment. */
+export const merchantApplications = sqliteTable('lb_merchant_application', {
+  userId: text('user_id').primaryKey(),
+  merchantName: text('merchant_name').notNull(),
+  ownerName: text('owner_name').notNull(),
+  merchantType: code('merchant_type'),
+  shopPhoto: text('shop_photo').notNull(),
+  businessLicense: text('business_license').notNull(),
+  createTime: createTime(),
+})

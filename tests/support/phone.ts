@@ -20,9 +20,12 @@ export async function cookieOf(id: Id) {
 /** A phone that sends requests by hand, signed in as a user or nobody: `const rider = await phone(people.rider)`. */
 export async function phone(id?: Id) {
   let cookie = id ? await cookieOf(id) : ''
-  async function ask<Params extends object | void, Result>({ path }: Endpoint<Params, Reply<Result>>, params?: Partial<Params>): Promise<Reply<Result>> {
+  async function ask<Params extends object | void, Result>({ method, path }: Endpoint<Params, Reply<Result>>, params?: Partial<Params>): Promise<Reply<Result>> {
     const given = Object.entries(params ?? {}).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)])
-    const response = await app.request(base + path, { method: 'POST', headers: { cookie }, body: new URLSearchParams(given) })
+    const sent = new URLSearchParams(given)
+    const response = method === 'GET'
+      ? await app.request(`${base}${path}?${sent.toString()}`, { headers: { cookie } })
+      : await app.request(base + path, { method, headers: { cookie }, body: sent })
     cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie
     return await response.json() as Reply<Result>
   }

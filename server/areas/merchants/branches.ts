@@ -1,0 +1,77 @@
+import { asc, eq, or } from 'drizzle-orm'
+import { addBranch, selectBranch, selectBranchNoPage, updateBranch } from '../../../src/api/merchant'
+import { answer, type Received } from '../../answer'
+import { db, together } from '../../database'
+import { storeBy, type Store } from '../../merchants'
+import { checkFound } from '../../merchants/found'
+import { storeProfit } from '../../merchants/profit'
+import { checkOwnsStore } from '../../merchants/rights'
+import { employeeCount, storeCarCount, storeRow } from '../../merchants/rows'
+import { appoint, checkName, nameOfStore } from '../../merchants/staff'
+import { refuse } from '../../refusal'
+import { page } from '../../rows'
+import type { Asker } from '../../session'
+import { merchants, users } from '../../tables'
+
+/** The stores of a merchant, which its owner opens and puts somebody in charge of. */
+
+answer(selectBranch, ({ merchantId, pageNo, pageSize }, asker) => {
+  const { headId, ownerId } = checkOwnsStore(asker, merchantId)
+  const branches = page(db.select({ ...storeRow, user_mobile: users.lbMobile }).from(merchants).leftJoin(users, eq(users.id, merchants.userId))
+    .where(eq(merchants.merchantId, headId)).orderBy(asc(merchants.createTime), asc(merchants.id)), pageNo, pageSize, 0)
+  return {
+    merchantName: nameOfStore(headId),
+    merchantList: { ...branches, list: branches.list.map(branch => ({
+      ...branch,
+      user_mobile: branch.user_mobile ?? '',
+      employeeCount: employeeCount(branch.id),
+      carCount: storeCarCount(branch.id, ownerId),
+      profitCount: storeProfit(branch.id),
+    })) },
+  }
+})
+
+/** Begins with the head store: people work there, too. */
+answer(selectBranchNoPage, ({ merchantId }, asker) => {
+  const { headId, ownerId } = storeBy(merchantId) ?? refuse('查无此商户')
+  const user = asker.sender()
+  if (ownerId !== user.id) checkFound(user.id, headId, '请先输入商户号查找商户')
+  return db.select({ id: merchants.id, merchant_name: merchants.merchantName }).from(merchants)
+    .where(or(eq(merchants.id, headId), eq(merchants.merchantId, headId))).orderBy(merchants.merchantId, merchants.createTime, merchants.id).all()
+})
+
+type Sent = Received<Parameters<typeof addBranch>[0]>
+
+/** A branch's name begins with the head store's, which alone says nothing. */
+function nameIn({ merchantName = '' }: Sent, { headId }: Store) {
+  const own = merchantName.trim() === `${nameOfStore(headId)}-` ? '' : merchantName
+  return checkName(own, '请输入分店名称')
+}
+
+answer(addBranch, (sent, asker) => {
+  const head = checkOwnsStore(asker, sent.merchantId)
+  const { merchantType, merchantGrade, shopPhoto } = db.select().from(merchants).where(eq(merchants.id, head.headId)).get()!
+  if (merchantType !== 2) refuse('请先转为多店管理')
+  const merchantName = nameIn(sent, head)
+  const principal = sent.userId || refuse('请选择负责人')
+  together(() => {
+    const { id } = db.insert(merchants).values({ merchantId: head.headId, userId: head.ownerId, merchantName, merchantType, merchantGrade, shopPhoto }).returning().get()
+    appoint(storeBy(id)!, principal)
+  })
+})
+
+answer(updateBranch, (sent, asker) => {
+  const branch = checkBranch(sent.id, asker)
+  const merchantName = nameIn(sent, branch)
+  const principal = sent.userId || refuse('请选择负责人')
+  together(() => {
+    db.update(merchants).set({ merchantName }).where(eq(merchants.id, branch.storeId)).run()
+    appoint(branch, principal, 428)
+  })
+})
+
+/** The head store is always its owner's. */
+function checkBranch(id: string | undefined, asker: Asker) {
+  const branch = checkOwnsStore(asker, id)
+  return branch.storeId === branch.headId ? refuse('总店的负责人不能更换') : branch
+}

@@ -1,0 +1,34 @@
+import { and, count, eq, inArray, isNull, or, sql } from 'drizzle-orm'
+import { db } from '../database'
+import { merchantEmployees, merchants, vehicles } from '../tables'
+
+/** A store as lists and look-ups give it: without its number, which lets staff in, and its licence. */
+export const storeRow = {
+  id: merchants.id,
+  merchant_name: merchants.merchantName,
+  owner_name: sql<string>`ifnull(${merchants.ownerName}, '')`,
+  user_id: merchants.userId,
+  merchant_id: merchants.merchantId,
+  merchant_type: merchants.merchantType,
+  merchant_grade: sql<number>`ifnull(${merchants.merchantGrade}, 3)`,
+  shop_photo: sql<string>`ifnull(${merchants.shopPhoto}, '')`,
+}
+
+const slot = sql.placeholder
+
+/** All that an owner rents out stands in the head store, of staff's motorcycles those that they have published for the merchant. */
+const standsInStore = and(
+  isNull(vehicles.deletedTime), inArray(vehicles.lbIfRentableVendibility, [1, 2]),
+  or(eq(vehicles.type2, '1'), eq(vehicles.lbUploadingUserId, slot('ownerId'))),
+)
+
+const ofPerson = db.select({ count: count() }).from(vehicles).where(and(eq(vehicles.lbUploadingUserId, slot('userId')), standsInStore)).prepare()
+export const carCount = (userId: string, ownerId: string) => ofPerson.get({ userId, ownerId })!.count
+
+const ofStore = db.select({ cars: count() }).from(merchantEmployees)
+  .innerJoin(vehicles, eq(vehicles.lbUploadingUserId, merchantEmployees.userId))
+  .where(and(eq(merchantEmployees.merchantId, slot('storeId')), standsInStore)).prepare()
+export const storeCarCount = (storeId: string, ownerId: string) => ofStore.get({ storeId, ownerId })!.cars
+
+const staff = db.select({ count: count() }).from(merchantEmployees).where(eq(merchantEmployees.merchantId, slot('storeId'))).prepare()
+export const employeeCount = (storeId: string) => staff.get({ storeId })!.count
