@@ -1,5 +1,5 @@
 /** What an app for phones can't do without: in a browser these have defaults that lead to the host of the page, or none. */
-const meanings = {
+export const meanings = {
   APP_ID: 'the app\'s id in the stores, like cn.example.app',
   APP_SCHEME: 'the scheme of the links that open the app, which Alipay comes back by, like exampleapp',
   VITE_SVC_URL: 'base address of the back end, without a "/" at the end',

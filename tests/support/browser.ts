@@ -36,7 +36,7 @@ export async function newPhone(options: BrowserContextOptions = {}) {
 }
 
 /** Writes each number as a text and each text of digits as a number: the operator's back end may answer with either. */
-const otherForm = (json: string) => json.replace(/"(?:[^"\\]|\\.)*":?|-?\d+(?:\.\d+)?/g, token =>
+export const otherForm = (json: string) => json.replace(/"(?:[^"\\]|\\.)*":?|-?\d+(?:\.\d+)?/g, token =>
   /^"([1-9]\d*|0)"$/.test(token) ? token.slice(1, -1) : token.startsWith('"') ? token : `"${token.includes('.') ? token : `${token}.00`}"`)
 
 /** From now on all that the back end says to this phone comes in the other form. */

@@ -1,0 +1,153 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { version } from '../package.json'
+import { buildForPhones, newAndroidPhone } from './support/androidPhone'
+import { at, front, register, signIn, tap } from './support/browser'
+
+let build: ReturnType<typeof buildForPhones>
+beforeAll(() => { build = buildForPhones() }, 120_000)
+afterAll(() => build.end())
+
+test('nothing in it stands in for WeChat or Alipay', () => {
+  const files = readdirSync(build.folder, { recursive: true, encoding: 'utf8' }).filter(file => file.endsWith('.js'))
+  expect(files.length).toBeGreaterThan(100)
+  expect(files.filter(file => /本地模拟|\/provider\//.test(readFileSync(join(build.folder, file), 'utf8')))).toEqual([])
+})
+
+type Phone = Awaited<ReturnType<typeof newAndroidPhone>>['phone']
+const userId = (phone: Phone) => phone.evaluate(() => JSON.parse(localStorage.getItem('userId') ?? 'null') as string | null)
+
+test('a newcomer signs in, and an id of 19 digits stays whole', async () => {
+  const { phone, start } = await newAndroidPhone(build.folder)
+  await start()
+  await at(phone, 'pages/login/APPlogin')
+  await register(phone, '13912340077', 'secret-88')
+  const { result } = await (await phone.request.post('/jeecg-boots/App/lbUser/selectUserAppLogin', { form: { mobile: '13912340077', password: 'secret-88' } })).json() as { result: { id: string } }
+  expect(result.id).toHaveLength(19)
+  expect(await userId(phone)).toBe(result.id)
+})
+
+test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async () => {
+  const { phone, native, open, isAway } = await newAndroidPhone(build.folder)
+  await signIn(phone, '13800000001')
+  /** What WeChat and Alipay tell the back end. */
+  const isPaid = (order: string) => phone.request.post('/provider/pay', { form: { order } })
+  const order = async (way: string) => {
+    await open('pageF/shopDetail/shopDetail', { id: '7001' })
+    await tap(phone, '立即购买')
+    await tap(phone, '确定')
+    await at(phone, 'pageF/confirmOrder/confirmOrder')
+    await tap(phone, '结算')
+    await pay(way)
+  }
+  const pay = async (way: string) => {
+    await front(phone).getByLabel(way).check()
+    await front(phone).getByRole('button', { name: /^支付.*元$/ }).tap()
+  }
+
+  native['CapacitorWechat.sendPaymentRequest'] = async ({ prepayId, sign }: Record<'prepayId' | 'sign', string>) => {
+    expect(sign).toMatch(/^[\w-]{43}$/)
+    await isPaid(prepayId)
+  }
+  await order('微信付款')
+  await at(phone, 'pageF/paySuccess/paySuccess')
+  await front(phone).getByText('等待发货').waitFor()
+
+  const silent = native['CapacitorWechat.sendPaymentRequest'] = vi.fn(() => new Promise(() => {}))
+  await order('微信付款')
+  await expect.poll(() => silent).toHaveBeenCalled()
+  await isAway(true)
+  await isAway(false)
+  await at(phone, 'pageF/paySuccess/paySuccess')
+  await front(phone).getByText('等待付款').first().waitFor()
+
+  const refusing = native['CapacitorWechat.sendPaymentRequest'] = vi.fn(() => { throw new Error('User cancelled') })
+  await tap(phone, '立即支付')
+  await pay('微信付款')
+  await expect.poll(() => refusing).toHaveBeenCalled()
+
+  native['Phone.pay'] = async ({ order }: { order: string }) => {
+    await isPaid(order)
+    return { resultStatus: '9000' }
+  }
+  await pay('支付宝付款')
+  await front(phone).getByText('等待发货').first().waitFor()
+})
+
+/** Where Alipay leads whoever has agreed there. */
+async function linkFor(phone: Phone, nickName: string) {
+  const response = await phone.request.post('/provider/alipay', { form: { nickName, address: '?type=2' } })
+  return { url: (await response.json() as { result: string }).result }
+}
+
+test('the link by which Alipay comes back signs in once, and only whoever has asked for it', async () => {
+  const { phone, native, start, emit } = await newAndroidPhone(build.folder)
+  const opened = native['AppLauncher.openUrl'] = vi.fn(() => ({ completed: true }))
+  const launched = native['App.getLaunchUrl'] = vi.fn(() => link)
+  const link = await linkFor(phone, '陈家树')
+  const signOut = () => phone.evaluate(() => localStorage.removeItem('userId'))
+  const staysOut = async () => {
+    launched.mockClear()
+    await start()
+    await at(phone, 'pages/login/APPlogin')
+    await expect.poll(() => launched).toHaveBeenCalled()
+    await phone.waitForTimeout(500)
+    expect(await userId(phone)).toBeNull()
+  }
+  const ask = async () => {
+    opened.mockClear()
+    await front(phone).getByLabel('支付宝登录').tap()
+    await expect.poll(() => opened).toHaveBeenCalledWith({ url: expect.stringMatching(/^alipays:/) })
+  }
+
+  await staysOut()
+  await ask()
+  await emit('App', 'appUrlOpen', link)
+  await at(phone, 'pages/index/index')
+  expect(await userId(phone)).toBe('1002')
+
+  await signOut()
+  await staysOut()
+  await ask()
+  await start() // the phone has ended the app meanwhile
+  await expect.poll(() => userId(phone)).toBe('1002')
+})
+
+test('a newer version is fetched with its signature and started; a refused one leaves the app as it was', async () => {
+  const { phone, native, start } = await newAndroidPhone(build.folder)
+  await signIn(phone, '13800000001')
+  const url = 'https://updates.example/99.0.0.zip'
+  const request = native['Phone.request']!
+  native['Phone.request'] = (options: { url: string }) => options.url.endsWith('/selectAppUpdateInfo')
+    ? { status: 200, text: JSON.stringify({ code: 200, result: { versionnumber: '99.0.0', updateaddress: url } }) } : request(options as never)
+  await phone.route(`**/*${encodeURIComponent(`${url}.sig`)}`, route => route.fulfill({ body: 'c2lnbmVk\n' }))
+  native['LiveUpdate.getBlockedBundles'] = native['LiveUpdate.getDownloadedBundles'] = () => ({ bundleIds: [] })
+  const ready = native['LiveUpdate.ready'] = vi.fn(() => ({}))
+  const chosen = native['LiveUpdate.setNextBundle'] = vi.fn(() => ({}))
+  const restarted = native['LiveUpdate.reload'] = vi.fn()
+
+  native['LiveUpdate.downloadBundle'] = () => { throw new Error('Signature verification failed.') }
+  await start()
+  await phone.getByText('更新失败').waitFor()
+  expect(ready).toHaveBeenCalled()
+  expect(chosen).not.toHaveBeenCalled()
+
+  const download = native['LiveUpdate.downloadBundle'] = vi.fn(() => ({}))
+  await start()
+  await phone.getByText('更新完成').waitFor()
+  expect(download).toHaveBeenCalledWith({ url, bundleId: '99.0.0', signature: 'c2lnbmVk' })
+  expect(chosen).toHaveBeenCalledWith({ bundleId: '99.0.0' })
+  await expect.poll(() => restarted).toHaveBeenCalled()
+
+  // What runs now is not what its name says.
+  ready.mockClear()
+  const asked = native['LiveUpdate.getCurrentBundle'] = vi.fn(() => ({ bundleId: '99.0.0' }))
+  await start()
+  await expect.poll(() => asked).toHaveBeenCalled()
+  await phone.waitForTimeout(500)
+  expect(ready).not.toHaveBeenCalled()
+  asked.mockReturnValue({ bundleId: version })
+  await start()
+  await expect.poll(() => ready).toHaveBeenCalled()
+})
