@@ -8,6 +8,9 @@ import com.getcapacitor.PluginCall;
 import com.getcapacitor.PluginMethod;
 import com.getcapacitor.annotation.CapacitorPlugin;
 import com.getcapacitor.plugin.util.HttpRequestHandler;
+import java.io.File;
+import java.io.FileInputStream;
+import java.io.FileOutputStream;
 import java.io.IOException;
 import java.io.InputStream;
 import java.io.OutputStream;
@@ -16,6 +19,7 @@ import java.net.URL;
 import java.util.Iterator;
 import java.util.Map;
 import java.util.concurrent.Callable;
+import java.util.concurrent.ConcurrentHashMap;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
 import java.util.concurrent.Future;
@@ -27,10 +31,31 @@ public class PhonePlugin extends Plugin {
 
     private static final ExecutorService threads = Executors.newCachedThreadPool();
     private static final ScheduledExecutorService clock = Executors.newSingleThreadScheduledExecutor();
+    private final Map<String, HttpURLConnection> uploads = new ConcurrentHashMap<>();
 
     @PluginMethod
     public void request(PluginCall call) {
         answer(call, () -> exchange(call));
+    }
+
+    @PluginMethod
+    public void keep(PluginCall call) {
+        answer(call, () -> {
+            try (OutputStream stream = new FileOutputStream(fileOf(call), true)) {
+                stream.write(Base64.decode(call.getString("piece"), Base64.DEFAULT));
+            }
+            return new JSObject();
+        });
+    }
+
+    @PluginMethod
+    public void drop(PluginCall call) {
+        answer(call, () -> {
+            HttpURLConnection connection = uploads.remove(call.getString("file"));
+            if (connection != null) connection.disconnect();
+            fileOf(call).delete();
+            return new JSObject();
+        });
     }
 
     /** Returns when the user has come back from Alipay. */
@@ -52,11 +77,15 @@ public class PhonePlugin extends Plugin {
         });
     }
 
+    private File fileOf(PluginCall call) {
+        return new File(getContext().getCacheDir(), call.getString("file"));
+    }
+
     private JSObject exchange(PluginCall call) throws IOException {
         int timeout = call.getInt("timeout");
         HttpURLConnection connection = (HttpURLConnection) new URL(call.getString("url")).openConnection();
         connection.setConnectTimeout(timeout);
-        // The connection's own limits begin anew with each piece, and sending has none.
+        // The connection's own limit begins anew with each piece of the answer, and sending has none.
         Future<?> end = clock.schedule(connection::disconnect, timeout, TimeUnit.MILLISECONDS);
         try {
             connection.setRequestMethod(call.getString("method"));
@@ -70,6 +99,22 @@ public class PhonePlugin extends Plugin {
                 connection.setDoOutput(true);
                 try (OutputStream stream = connection.getOutputStream()) {
                     stream.write(Base64.decode(body, Base64.DEFAULT));
+                }
+            }
+            String file = call.getString("file");
+            if (file != null) {
+                uploads.put(file, connection);
+                connection.setDoOutput(true);
+                connection.setFixedLengthStreamingMode(fileOf(call).length());
+                try (InputStream from = new FileInputStream(fileOf(call)); OutputStream to = connection.getOutputStream()) {
+                    byte[] piece = new byte[1 << 18];
+                    long sent = 0;
+                    for (int length; (length = from.read(piece)) > 0; ) {
+                        to.write(piece, 0, length);
+                        notifyListeners("sent", new JSObject().put("file", file).put("bytes", sent += length));
+                        end.cancel(false);
+                        end = clock.schedule(connection::disconnect, timeout, TimeUnit.MILLISECONDS);
+                    }
                 }
             }
             int status = connection.getResponseCode();
