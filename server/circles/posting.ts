@@ -24,13 +24,16 @@ export interface NewPost {
   robotid?: string
 }
 
+export const writeBlocks = (articleid: string, blocks: string[]) =>
+  blocks.forEach((content, paragraph) => db.insert(articleBlocks).values({ articleid, paragraph, content }).run())
+
 /** Writes a post, one record for each circle. */
 export const writePost = ({ pictures, blocks = [], ...post }: NewPost, ...circles: CircleRecord[]) => together(() => {
   const ids = circles.map(newId)
   const common = { ...post, othertext: pictures.join() || null, city: cityIn(post.location), batchid: circles.length > 1 ? ids[0] : null }
   circles.forEach(({ id: circleid, circletype }, n) => {
     const { id: articleid } = db.insert(posts).values({ ...common, id: ids[n], circleid, circletype }).returning().get()
-    blocks.forEach((content, paragraph) => db.insert(articleBlocks).values({ articleid, paragraph, content }).run())
+    writeBlocks(articleid, blocks)
   })
 })
 

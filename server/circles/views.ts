@@ -1,13 +1,13 @@
 import { eq, getTableName, sql } from 'drizzle-orm'
 import { db } from '../database'
 import type { Asker } from '../session'
-import type { answers, areaArticles, posts, topics } from '../tables'
+import type { answers, areaPosts, posts, topics } from '../tables'
 import { stamp } from '../time'
 
 let today = { day: '', views: new Set<string>() }
 
 /** A reader's looks of one day count once. Visitors are told apart by their network. */
-export function countView(table: typeof posts | typeof topics | typeof answers | typeof areaArticles, id: string, { user, network }: Asker) {
+export function countView(table: typeof posts | typeof topics | typeof answers | typeof areaPosts, id: string, { user, network }: Asker) {
   const day = stamp().slice(0, 10)
   if (day !== today.day) today = { day, views: new Set() }
   const view = [getTableName(table), id, user?.id ?? network].join(' ')

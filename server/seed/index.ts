@@ -1,5 +1,6 @@
 import { together } from '../database'
 import { seedAnnouncements } from './announcements'
+import { seedAreaPosts } from './areaPosts'
 import { seedCircles } from './circles'
 import { seedFollows } from './follows'
 import { seedHome } from './home'
@@ -46,6 +47,7 @@ export function seed(): void {
     seedAnnouncements()
     seedCircles()
     seedPosts()
+    seedAreaPosts()
     seedTalk()
     seedRides()
     seedRideReviews()

@@ -11,7 +11,7 @@ export const people = {
   /** 13800000002: rents out ten motorcycles of his own in 北京 */
   owner: '1002',
 
-  /** Merchants of the grades A (北京), B (上海) and C (成都), and the area partner of 杭州 */
+  /** Merchants of the grades A (北京), B (上海) and C (成都), who is an area partner, too, and the one of 杭州 */
   merchantA: '1003',
   merchantB: '1004',
   merchantC: '1005',
@@ -103,7 +103,7 @@ const everybody: (typeof users.$inferInsert)[] = [
 
   { ...verified('merchantA', '赵北川', '男', '北京市'), ...wechat('merchantA', '北川机车'), lbIfMerchant: 2, lbMerchantGrade: 1 },
   { ...verified('merchantB', '顾思齐', '女', '上海市'), ...alipay('merchantB', '浦江骑行'), lbIfMerchant: 2, lbMerchantGrade: 2 },
-  { ...verified('merchantC', '罗川', '男', '四川省', '成都市'), lbNickname: '锦里摩旅', lbIfMerchant: 2, lbMerchantGrade: 3 },
+  { ...verified('merchantC', '罗川', '男', '四川省', '成都市'), lbNickname: '锦里摩旅', lbIfMerchant: 3, lbMerchantGrade: 3 },
   { ...verified('partner', '沈一舟', '男', '浙江省', '杭州市'), ...wechat('partner', '西湖边的沈师傅'), lbIfMerchant: 3, lbMerchantGrade: 1 },
 
   { ...verified('collector', '许文澜', '女', '北京市'), ...wechat('collector', '旧时光车房'), lbAutograph: '只收有故事的车' },

@@ -1,9 +1,9 @@
 import { db } from '../database'
-import { answers, areaArticles, articleBlocks, comments, likes, newId, posts, topics } from '../tables'
+import { answers, areaPosts, comments, likes, newId, posts, topics } from '../tables'
 import { stamp } from '../time'
 import { newDate } from '../../src/shared/newDate'
 import { people, type Person } from './people'
-import { day, insert, picture, pictures, turn } from './tools'
+import { insert, turn } from './tools'
 
 /** What riders answer to topics, and what they say about each other's posts. */
 
@@ -43,25 +43,10 @@ export function seedTalk() {
   insert(likes, given.flatMap(({ id: recordId, userid: beuserid }, n) =>
     riders.slice(0, n * 4 % 7).map(who => ({ kind: 'answer', recordId, userid: people[who], beuserid }))))
 
-  const articles = [
-    {
-      id: '7901', userid: people.partner, title: '杭州摩托车通行指南：哪些路能走', location: '杭州市', detailslibrary: 2, createTime: day(-12, '09:30'),
-      blocks: ['绕城高速以内，摩托车需要本地牌照。', '*scene-5', '景区周末单双号限行，摩托车不在其中，但请把声音放小。', '梅灵路、龙井路，早上七点以前最安静。', '*moto-retro-white-1'],
-    },
-    {
-      id: '7902', userid: people.partner, title: '第一次租车，取车时看这五处', location: '杭州市', detailslibrary: 1, createTime: day(-4, '18:05'),
-      blocks: ['轮胎、刹车、灯、油量、后视镜。', '*gear-helmet', '拍一圈视频，一分钟就够。'],
-    },
-  ]
-  insert(areaArticles, articles.map(({ blocks, ...article }) =>
-    ({ ...article, imagesarr: pictures(...blocks.filter(block => block.startsWith('*')).map(block => block.slice(1))) })))
-  insert(articleBlocks, articles.flatMap(({ id: articleid, blocks }) => blocks.map((block, paragraph) =>
-    ({ articleid, paragraph, content: block.startsWith('*') ? picture(block.slice(1)) : block }))))
-
   const written = [
     ...db.select({ id: posts.id, kind: posts.kind, userid: posts.userid, createTime: posts.createTime }).from(posts).all(),
     ...given.map(answer => ({ ...answer, kind: 'answer' })),
-    ...articles.map(article => ({ ...article, kind: 'areaArticle' })),
+    ...db.select({ id: areaPosts.id, kind: areaPosts.kind, userid: areaPosts.userid, createTime: areaPosts.createTime }).from(areaPosts).all(),
   ]
   const said = written.flatMap(({ id: recordId, kind, userid: author, createTime }, n) => Array.from({ length: n * 3 % 5 }, (_, nth) => {
     const [comdetails, ...replies] = turn(remarks, n + nth * 2)

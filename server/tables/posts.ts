@@ -76,18 +76,22 @@ export const answers = sqliteTable('lb_circle_topic_answer', {
   createTime: createTime(),
 }, table => [index('answer_topic').on(table.topicid, table.createTime, table.id), index('answer_author').on(table.userid, table.createTime, table.id)])
 
-/** What partners write for their area. */
-export const areaArticles = sqliteTable('lb_area_article', {
+/** What partners publish for their area, in the same keys. */
+export const areaPosts = sqliteTable('lb_area_post', {
   id: id(),
+  kind: text('kind').$type<AreaPostKind>().notNull(),
   userid: text('userid').notNull(),
-  title: text('title').notNull(),
-  imagesarr: text('imagesarr'),
+  content: text('content').notNull(),
+  othertext: text('othertext'),
+  videolink: text('videolink'),
   location: text('location').notNull(),
   /** 2 = also in the library that all partners share, 1 = not */
   detailslibrary: code('detailslibrary'),
   viewsnum: code('viewsnum', 0),
   createTime: createTime(),
-}, table => [index('area_article_author').on(table.userid, table.createTime, table.id), index('area_article_library').on(table.detailslibrary, table.createTime, table.id)])
+}, table => [index('area_post_author').on(table.userid, table.createTime, table.id), index('area_post_library').on(table.detailslibrary, table.createTime, table.id)])
+
+export type AreaPostKind = 'areaArticle' | 'areaDynamic' | 'areaVideo'
 
 /** Who the operator's staff post as. */
 export const identities = sqliteTable('lb_robot', {

@@ -140,6 +140,7 @@ export type AreaVideo = Omit<Video, 'circleid'>
 /** An item of any kind: `contenttype` 1 article, 2 dynamic, 3 video. */
 export interface AreaItem extends PersonInRow {
   id: Id
+  userid: Id
   contenttype: number
   content: string
   /** The pictures; a video's cover. */
@@ -151,6 +152,8 @@ export interface AreaItem extends PersonInRow {
   location: string
   createtime: string
   likenum: number
+  /** 0 = the viewer has not liked it. */
+  givelikeNum: number
   countNum: number
   viewsnum: number
 }

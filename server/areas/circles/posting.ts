@@ -1,18 +1,15 @@
 import { eq, ne } from 'drizzle-orm'
 import { insertBatchArticle, insertBatchVideo, insertCircleArticle, insertCircleTopic, insertCircleVideo } from '../../../src/api/circle'
 import { addDynamic, insertBatchDynamic, selectNoCircle } from '../../../src/api/publish'
-import { answer, type Received } from '../../answer'
+import { answer } from '../../answer'
 import { isMember, visibleCircle } from '../../circles'
-import { writePost, type NewPost } from '../../circles/posting'
+import { writePost } from '../../circles/posting'
+import { articleIn, dynamicIn, videoIn, type PostContent, type Sent } from '../../circles/sentPosts'
 import { db } from '../../database'
-import { onlyStored } from '../../files/uploads'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { identities, topics, type User } from '../../tables'
-
-/** A place is one line. */
-const placeOf = (location = '') => location.slice(0, 100)
 
 /** Posts go into circles that their author has joined. */
 function joinedCircle(circleid: string | undefined, user: User) {
@@ -21,34 +18,7 @@ function joinedCircle(circleid: string | undefined, user: User) {
   return isMember(circle.id, user.id) ? circle : refuse('请先加入该圈子，再来发布吧')
 }
 
-type Sent<Of extends (params: never) => unknown> = Received<Parameters<Of>[0]>
-type Content = Omit<NewPost, 'userid'>
-
-/** What has been sent, if there is something to post. */
-function dynamicIn({ dynamiccontent = '', picture, location }: Sent<typeof addDynamic>): Content {
-  const pictures = onlyStored(picture)
-  if (!dynamiccontent.trim() && !pictures.length) refuse('请写点什么，或者添加图片')
-  if (pictures.length > 9) refuse('最多只能上传9张图片')
-  return { kind: 'dynamic', content: dynamiccontent, pictures, location: placeOf(location) }
-}
-
-function articleIn({ title = '', content = '', paragraph = '', imagesarr, location }: Sent<typeof insertCircleArticle>): Content {
-  if (!title.trim()) refuse('文章标题不可为空')
-  if (title.length > 30) refuse('文章标题不能超过30字')
-  const blocks = content.split(',')
-  if (!blocks.some(block => block.trim())) refuse('点击"文字图标"编辑文章内容')
-  // A text with a comma of its own has come apart.
-  if (paragraph !== blocks.map((_, place) => place).join()) refuse('文章内容有误，请修改后再发布')
-  return { kind: 'article', content: title, pictures: onlyStored(imagesarr), blocks, location: placeOf(location) }
-}
-
-function videoIn({ content = '', videolink, surfaceplot, location }: Sent<typeof insertCircleVideo>): Content {
-  const [[video], [cover]] = [onlyStored(videolink), onlyStored(surfaceplot)]
-  if (!content.trim() || !video || !cover) refuse('请完善信息')
-  return { kind: 'video', content, pictures: [cover], videolink: video, location: placeOf(location) }
-}
-
-function publish({ userid, circleid }: Sent<typeof addDynamic>, asker: Asker, read: () => Content) {
+function publish({ userid, circleid }: Sent<typeof addDynamic>, asker: Asker, read: () => PostContent) {
   const user = asker.sender(userid)
   const circle = joinedCircle(circleid, user)
   const post = read()
@@ -69,7 +39,7 @@ answer(selectNoCircle, (_, asker) => {
 })
 
 /** The staff post into any circles, under a name that is nobody's. */
-function publishForPlatform({ userid, batchIdArr = '', randomstate, robotid = '' }: Sent<typeof insertBatchDynamic>, asker: Asker, read: () => Content) {
+function publishForPlatform({ userid, batchIdArr = '', randomstate, robotid = '' }: Sent<typeof insertBatchDynamic>, asker: Asker, read: () => PostContent) {
   const user = asker.staff(userid)
   const chosen = [...new Set(batchIdArr.split(',').filter(Boolean))]
   if (!chosen.length) refuse('请选择圈子')

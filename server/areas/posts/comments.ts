@@ -7,7 +7,10 @@ import {
   selectTopicCommentList, selectVideoCommentList, type CommentNode, type ReplyNode,
 } from '../../../src/api/circle'
 import { selectUserCommentList } from '../../../src/api/message'
-import { insertAreaArticleComment, insertAreaArticleReply, selectAreaArticleCommentList } from '../../../src/api/partner'
+import {
+  insertAreaArticleComment, insertAreaArticleReply, insertAreaDynamicComment, insertAreaDynamicReply, insertAreaVideoComment, insertAreaVideoReply,
+  selectAreaArticleCommentList, selectAreaDynamicCommentList, selectAreaVideoCommentList,
+} from '../../../src/api/partner'
 import { picturesIn } from '../../../src/shared/display'
 import { answer } from '../../answer'
 import { db } from '../../database'
@@ -17,7 +20,7 @@ import { facesOf } from '../../people/faces'
 import { page } from '../../rows'
 import { comments } from '../../tables'
 
-/** What riders say about posts, answers and area articles: one thread, under the keys of each kind. */
+/** What riders say about posts, answers and what partners publish: one thread, under the keys of each kind. */
 
 const replyNodes = <Kind extends string>(wire: Kind, all: Reply[]): ReplyNode<Kind>[] => all.map(({ replies, ...reply }) => ({
   [`${wire}Reply`]: { ...reply, becommentname: reply.commentbackstatus ? reply.becommentname : null }, replyNodes: replyNodes(wire, replies),
@@ -33,15 +36,21 @@ answer(selectDynamicCommentList, ({ dynamicid, ...paging }, { user }) => nodes('
 answer(selectVideoCommentList, ({ videoid, ...paging }, { user }) => nodes('lbCircleVideo', 'video', videoid, user?.id, paging).list)
 answer(selectTopicCommentList, ({ answerid, ...paging }, { user }) => nodes('lbCircleTopic', 'answer', answerid, user?.id, { ...paging, first: 1 }).list)
 answer(selectAreaArticleCommentList, ({ articleid, ...paging }, { user }) => nodes('lbAreaArticle', 'areaArticle', articleid, user?.id, paging))
+answer(selectAreaDynamicCommentList, ({ dynamicid, ...paging }, { user }) => nodes('lbAreaDynamic', 'areaDynamic', dynamicid, user?.id, paging))
+answer(selectAreaVideoCommentList, ({ videoid, ...paging }, { user }) => nodes('lbAreaVideo', 'areaVideo', videoid, user?.id, paging))
 
 answer(insertArticleComment, ({ articleid, userid, comdetails = '' }, asker) => comment('article', articleid, asker.sender(userid), comdetails))
 answer(insertDynamicComment, ({ dynamicid, userid, comdetails = '' }, asker) => comment('dynamic', dynamicid, asker.sender(userid), comdetails))
 answer(insertVideoComment, ({ videoid, userid, comdetails = '' }, asker) => comment('video', videoid, asker.sender(userid), comdetails))
 answer(insertTopicComment, ({ answerid, userid, comdetails = '' }, asker) => comment('answer', answerid, asker.sender(userid), comdetails))
 answer(insertAreaArticleComment, ({ articleid, userid, comdetails = '' }, asker) => comment('areaArticle', articleid, asker.sender(userid), comdetails))
+answer(insertAreaDynamicComment, ({ dynamicid, userid, comdetails = '' }, asker) => comment('areaDynamic', dynamicid, asker.sender(userid), comdetails))
+answer(insertAreaVideoComment, ({ videoid, userid, comdetails = '' }, asker) => comment('areaVideo', videoid, asker.sender(userid), comdetails))
 
 // A comment's id says where it stands: "互动消息" answers all kinds by the first of these.
-for (const endpoint of [insertArticleReply, insertDynamicReply, insertVideoReply, insertTopicReply, insertAreaArticleReply]) {
+for (const endpoint of [
+  insertArticleReply, insertDynamicReply, insertVideoReply, insertTopicReply, insertAreaArticleReply, insertAreaDynamicReply, insertAreaVideoReply,
+]) {
   answer(endpoint, ({ commentbackid, commentbackstatus, userid, comdetails = '', becommentname }, asker) =>
     reply(commentbackid, asker.sender(userid), comdetails, commentbackstatus === '1' ? becommentname : undefined))
 }
@@ -65,7 +74,7 @@ answer(selectUserCommentList, ({ userid, ...paging }, asker) => {
   const { list, ...counts } = page(
     db.select().from(comments).where(and(
       eq(comments.beuserid, own), isNull(comments.commentbackid), ne(comments.userid, own),
-      inArray(comments.kind, ['article', 'dynamic', 'video', 'answer', 'areaArticle']),
+      inArray(comments.kind, ['article', 'dynamic', 'video', 'answer', 'areaArticle', 'areaDynamic', 'areaVideo']),
     )).orderBy(desc(comments.createTime), desc(comments.id)),
     paging.page, paging.size, 0)
   const faceOf = facesOf(list.map(({ userid }) => userid))

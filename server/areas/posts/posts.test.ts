@@ -9,10 +9,13 @@ import {
 } from '../../../src/api/circle'
 import type { Id } from '../../../src/api/endpoint'
 import { selectUserCommentList } from '../../../src/api/message'
-import { insertAreaArticleComment, insertAreaArticleReply, selectAreaArticleCommentList, selectByIdAreaArticle } from '../../../src/api/partner'
+import {
+  insertAreaArticleComment, insertAreaArticleReply, insertAreaDynamicComment, insertAreaDynamicReply, insertAreaVideoComment, insertAreaVideoReply,
+  selectAreaArticleCommentList, selectAreaDynamicCommentList, selectAreaVideoCommentList, selectByIdAreaArticle,
+} from '../../../src/api/partner'
 import { db } from '../../database'
 import { people, seed } from '../../seed'
-import { answers, areaArticles, comments, posts, systemMessages, topics, type PostKind } from '../../tables'
+import { answers, areaPosts, comments, posts, systemMessages, topics, type AreaPostKind, type PostKind } from '../../tables'
 
 seed()
 type Phone = Awaited<ReturnType<typeof phone>>
@@ -26,6 +29,8 @@ const own = (kind: PostKind) => db.insert(posts).values({
   kind, userid: people.owner, circleid: '5001', circletype: 1, content: `${kind}的正文`, othertext: '/pictures/scene-1.webp', location: '',
 }).returning().get().id
 
+const ofArea = (kind: AreaPostKind) => db.insert(areaPosts).values({ kind, userid: people.owner, content: `${kind}的正文`, location: '' }).returning().get().id
+
 /** Each kind of content: its record by the owner, and how its thread is read and written. */
 const threads: [string, news: number | undefined, () => Id, read: (by: Phone, id: Id) => Promise<CommentNode<string>[]>,
   comment: (by: Phone, id: Id, comdetails: string) => Promise<{ code: number }>, reply: typeof insertArticleReply][] = [
@@ -38,9 +43,12 @@ const threads: [string, news: number | undefined, () => Id, read: (by: Phone, id
   ['answer', 29, () => db.insert(answers).values({ topicid: db.select().from(topics).get()!.id, userid: people.owner, content: 'answer的正文' }).returning().get().id,
     async (by, answerid) => (await by(selectTopicCommentList, { answerid, page: 1, size: 10 })).result,
     (by, answerid, comdetails) => by(insertTopicComment, { answerid, comdetails, ...written }), insertTopicReply],
-  ['areaArticle', undefined, () => db.insert(areaArticles).values({ userid: people.owner, title: 'areaArticle的正文', location: '' }).returning().get().id,
-    async (by, articleid) => (await by(selectAreaArticleCommentList, { articleid, page: 0, size: 30 })).result.list,
+  ['areaArticle', undefined, () => ofArea('areaArticle'), async (by, articleid) => (await by(selectAreaArticleCommentList, { articleid, page: 0, size: 30 })).result.list,
     (by, articleid, comdetails) => by(insertAreaArticleComment, { articleid, comdetails, ...written }), insertAreaArticleReply],
+  ['areaDynamic', undefined, () => ofArea('areaDynamic'), async (by, dynamicid) => (await by(selectAreaDynamicCommentList, { dynamicid, page: 0, size: 30 })).result.list,
+    (by, dynamicid, comdetails) => by(insertAreaDynamicComment, { dynamicid, comdetails, ...written }), insertAreaDynamicReply],
+  ['areaVideo', undefined, () => ofArea('areaVideo'), async (by, videoid) => (await by(selectAreaVideoCommentList, { videoid, page: 0, size: 30 })).result.list,
+    (by, videoid, comdetails) => by(insertAreaVideoComment, { videoid, comdetails, ...written }), insertAreaVideoReply],
 ]
 
 test.each(threads)('%s: comments and replies stand below each other, tell the author once and can be answered from the message tab', async (kind, news, make, read, comment, reply) => {
