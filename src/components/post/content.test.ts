@@ -10,7 +10,10 @@ import {
   selectArticleCommentList, selectByIdDynamic, selectDynamicCommentList, selectTopicCommentList, selectUserApplyList, selectVideoCommentList,
 } from '../../api/circle'
 import type { Endpoint } from '../../api/endpoint'
-import { insertAreaArticleComment, insertAreaArticleReply, selectAreaArticleCommentList } from '../../api/partner'
+import {
+  insertAreaArticleComment, insertAreaArticleReply, insertAreaDynamicComment, insertAreaDynamicReply, insertAreaVideoComment, insertAreaVideoReply,
+  selectAreaArticleCommentList, selectAreaDynamicCommentList, selectAreaVideoCommentList,
+} from '../../api/partner'
 import { addDynamic, updateArticleForwardNum, updateDynamicForwardNum, updateTopicForwardNum, updateVideoForwardNum } from '../../api/publish'
 import type { PagePath } from '../../pageTable'
 import { toast } from '../../platform/dialogs'
@@ -18,7 +21,8 @@ import { openPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { share } from '../../platform/share'
 import { isPicture } from '../../shared/posts/articleBlocks'
-import { answerContent, areaArticleContent, articleContent, dynamicContent, topicSharing, videoContent } from '../../shared/posts/contentKinds'
+import { areaArticleContent } from '../../shared/posts/areaKinds'
+import { answerContent, articleContent, dynamicContent, topicSharing, videoContent } from '../../shared/posts/contentKinds'
 import { topicPicture } from '../../shared/posts/shareSettings'
 import { menuShare } from '../../shared/posts/sharing'
 
@@ -41,6 +45,8 @@ interface Kind {
 }
 
 const reader = people.unsigned
+/** Nobody may post as often as all these tests do. */
+const sharer = people.nurse
 const by = (kind: string) => () => db.select().from(posts).all().find(post => post.kind === kind && post.userid !== reader && !post.robotid)!.id
 const success = { icon: 'success' }
 const kinds: Record<string, Kind> = {
@@ -74,6 +80,18 @@ const kinds: Record<string, Kind> = {
     comment: [insertAreaArticleComment, 'articleid'], reply: insertAreaArticleReply,
     forward: [addDynamic, { dynamiccontent: '杭州摩托车通行指南：哪些路能走', picture: '/pictures/scene-5.webp,/pictures/moto-retro-white-1.webp' }, '发表成功', success],
     cards: ['pageB/articleDetail/articleDetail?id=ID', 'pageD/articleDetail/articleDetail?id=ID'],
+  },
+  areaDynamic: {
+    page: 'pageD/partnerIndex/dynamicDetail', id: () => '7904', listed: [selectAreaDynamicCommentList, { page: '0', size: '30' }],
+    comment: [insertAreaDynamicComment, 'dynamicid'], reply: insertAreaDynamicReply,
+    forward: [addDynamic, { dynamiccontent: '下雨天的龙井路不适合压弯，适合喝茶。', picture: '/pictures/scene-3.webp', ifactivity: '2' }, '发表成功', success],
+    cards: ['pageB/DynamicDetail/DynamicDetail?id=ID', 'pageB/DynamicDetail/DynamicDetail?id=ID'],
+  },
+  areaVideo: {
+    page: 'pageD/partnerIndex/videoDetail', id: () => '7905', listed: [selectAreaVideoCommentList, { page: '0', size: '30' }],
+    comment: [insertAreaVideoComment, 'videoid'], reply: insertAreaVideoReply,
+    forward: [insertCircleVideo, { videolink: '/pictures/clip-3.webm', surfaceplot: '/pictures/clip-3.webp' }, '转发成功'],
+    cards: ['pageB/videoDetail/videoDetail?id=ID', 'pageD/videoDetail/videoDetail?id=ID'],
   },
 }
 
@@ -138,7 +156,7 @@ test.each(Object.entries(kinds))('%s: what is written, answered, liked and repor
 test.each(Object.entries(kinds))('%s: it goes on into a circle and to WeChat, and only what has arrived counts', async (name, kind) => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const [forward, keys, ...told] = kind.forward
-  await look(kind)
+  await look(kind, sharer)
   const counted = () => kind.count ? sentTo(kind.count).length : 0
   await tap('转发')
   pickColumns.answers([0], [0])
@@ -147,15 +165,15 @@ test.each(Object.entries(kinds))('%s: it goes on into a circle and to WeChat, an
   expect([toast.asked.at(-1), counted()]).toEqual([['系统繁忙'], 0])
   fails(forward)
   await tap('摩友圈')
-  expect(sentTo(forward).at(-1)).toMatchObject({ ...keys, userid: reader, circleid: expect.stringMatching(/^5/) as string })
+  expect(sentTo(forward).at(-1)).toMatchObject({ ...keys, userid: sharer, circleid: expect.stringMatching(/^5/) as string })
   expect([toast.asked.at(-1), counted()]).toEqual([told, kind.count ? 1 : 0])
 
   const id = kind.id()
-  await look(kind)
+  await look(kind, sharer)
   await tap('转发')
   share.answers('failed', 'sent', 'sent')
   await tap('微信好友')
-  expect(share.asked.map(([card]) => 'path' in card && card.path)).toEqual(kind.cards.map(path => path.replace('ID', id).replace('ME', reader)))
+  expect(share.asked.map(([card]) => 'path' in card && card.path)).toEqual(kind.cards.map(path => path.replace('ID', id).replace('ME', sharer)))
   expect(counted()).toBe(kind.count && name !== 'video' ? 1 : 0)
   await tap('朋友圈')
   expect(share.asked.at(-1)).toMatchObject([{ to: 'moments', href: expect.stringContaining('/html/download_page.html') as string }])
@@ -190,7 +208,7 @@ test('who has joined no circle is told so', async () => {
   fails(selectUserApplyList, { body: { code: 200, result: { list: [] } } })
   await tap('转发')
   await tap('摩友圈')
-  expect([toast.asked.at(-1), sentTo(addDynamic)]).toEqual([['请加入一个摩友圈再来发布吧'], []])
+  expect([toast.asked.at(-1), sentTo(addDynamic)]).toEqual([['暂无圈子可转发'], []])
 })
 
 test('a follow holds when the back end has accepted it; authors don’t follow themselves, and nobody follows the platform', async () => {
@@ -244,9 +262,9 @@ test('the mini-program’s own menu shares each kind under its page', async () =
   expect([updateDynamicForwardNum, updateVideoForwardNum, updateArticleForwardNum, updateTopicForwardNum].map(endpoint => sentTo(endpoint).length)).toEqual([1, 1, 1, 1])
 })
 
-test('an area article that nobody has commented on invites to what else there is', async () => {
+test.each(['areaArticle', 'areaDynamic', 'areaVideo'])('%s: where nobody has commented the page invites to what else there is', async kind => {
   db.delete(comments).run()
-  await look(kinds.areaArticle!)
+  await look(kinds[kind]!)
   expect(front().textContent).toContain('了解更多精彩内容')
-  expect(front().textContent).not.toContain('文章点评专区')
+  expect(front().textContent).not.toContain('点评专区')
 })

@@ -7,9 +7,6 @@ import {
   selectTopicCommentList, selectVideoCommentList, type ArticleBlock, type CommentNode, type NewComment, type NewReply, type Paging,
 } from '../../api/circle'
 import type { Id, Page, Reply } from '../../api/endpoint'
-import {
-  delAreaArticleGiveLike, insertAreaArticleComment, insertAreaArticleGiveLike, insertAreaArticleReply, selectAreaArticleCommentList, selectByIdAreaArticle,
-} from '../../api/partner'
 import { addDynamic, updateArticleForwardNum, updateDynamicForwardNum, updateTopicForwardNum, updateVideoForwardNum } from '../../api/publish'
 import { config } from '../../config'
 import { picturesIn } from '../display'
@@ -59,14 +56,24 @@ export interface Sharing {
   keepsPicture?: true
   /** Links lead to the operator's older page. */
   older?: true
+  /** Links show the operator's picture. */
+  plainLinks?: true
   count?: (share: { id: Id }) => Promise<Reply<unknown>>
   /** A second card doesn't count. */
   countsFirst?: true
   /** What the mini-program's own menu shares: the title is the content's where there is none, and `card` another way to write the page. */
-  menu: { title?: string; page: string; card?: string; cardPicture?: (content: Shared) => string | undefined; momentsPicture?: string }
+  menu?: { title?: string; page: string; card?: string; cardPicture?: (content: Shared) => string | undefined; momentsPicture?: string }
 }
 
-export interface ContentKind extends LikedKind {
+/** How it is posted anew in a circle of the user's. */
+export interface Forwarding {
+  forward: (content: Shared, to: { circleid: Id; userid: Id }) => Promise<Reply<unknown>>
+  forwarded: [text: string, look?: { icon: 'success' }]
+  /** The share sheet stays open after that. */
+  keepsSheet?: true
+}
+
+export interface ContentKind extends LikedKind, Forwarding {
   read: (id: Id, userid: Id) => Promise<Reply<Content>>
   /** "该…发布于" */
   called: '文章' | '视频'
@@ -74,22 +81,19 @@ export interface ContentKind extends LikedKind {
   names?: Source[]
   /** The way to the app is the sharer's, and can be saved. */
   hasAppCode?: true
+  /** Where nothing has been said the page tells what else the app is for. */
+  invites?: true
   thread: ThreadKind
   sharing: Sharing
-  /** Posts it anew in a circle of the user's. */
-  forward: (content: Shared, to: { circleid: Id; userid: Id }) => Promise<Reply<unknown>>
-  forwarded: [text: string, look?: { icon: 'success' }]
-  /** The share sheet stays open after that. */
-  keepsSheet?: true
 }
 
 /** The record of a reply that holds more than that. */
-async function taken<Result, Taken>(request: Promise<Reply<Result>>, take: (result: Result) => Taken): Promise<Reply<Taken>> {
+export async function taken<Result, Taken>(request: Promise<Reply<Result>>, take: (result: Result) => Taken): Promise<Reply<Taken>> {
   const reply = await request
   return { ...reply, result: reply.result && take(reply.result) }
 }
 
-const place = ({ location = '' }: Partial<Content>) => ({ location })
+export const place = ({ location = '' }: Partial<Content>) => ({ location })
 
 export const dynamicContent: ContentKind = {
   ...dynamic,
@@ -213,30 +217,6 @@ export const answerContent: ContentKind = {
   // What goes on is the question.
   forward: ({ topicname = '' }, to) => insertCircleTopic({ ...to, topicname }),
   forwarded: ['转发成功', { icon: 'success' }],
-}
-
-export const areaArticleContent: ContentKind = {
-  name: '地区文章',
-  like: (articleid, userid) => insertAreaArticleGiveLike({ articleid, userid }),
-  unlike: (articleid, userid) => delAreaArticleGiveLike({ articleid, userid }),
-  read: (id, userid) => taken(selectByIdAreaArticle({ id, userid }), ({ areaArticle, detailsList: blocks }) => ({ ...areaArticle, blocks })),
-  called: '文章',
-  names: ['wechat', 'own', 'alipay'],
-  thread: {
-    heading: '文章点评专区', wire: 'lbAreaArticle', first: 0, size: 30,
-    read: (articleid, query) => selectAreaArticleCommentList({ articleid, ...query }),
-    comment: (articleid, comment) => insertAreaArticleComment({ articleid, ...comment }),
-    reply: insertAreaArticleReply,
-  },
-  sharing: {
-    title: ({ title = '' }) => title, pages: ['pageB/articleDetail/articleDetail', 'pageD/articleDetail/articleDetail'], older: true,
-    menu: { title: '我分享了一篇文章', page: '/pageB/DynamicDetail/DynamicDetail' },
-  },
-  forward: ({ title = '', ...content }, to) => addDynamic({
-    ...to, dynamiccontent: title, picture: (content.blocks ?? []).filter(block => isPicture(block, content)).map(block => block.content).slice(0, 9),
-    ...place(content), ifactivity: 2,
-  }),
-  forwarded: ['发表成功', { icon: 'success' }],
 }
 
 export const topicKind = { name: '话题', page: 'pageB/topicDetail/topicDetail' } as const

@@ -19,7 +19,9 @@ export interface OpenedKind extends LikedKind {
 }
 
 export interface PostKind extends OpenedKind {
-  report: (id: Id, report: Omit<Parameters<typeof insertArticleReport>[0], 'articleid'>) => Promise<Reply<unknown>>
+  /** Lists show its cover in place of pictures. */
+  hasCover?: true
+  report?: (id: Id, report: Omit<Parameters<typeof insertArticleReport>[0], 'articleid'>) => Promise<Reply<unknown>>
 }
 
 export const article: PostKind = {
@@ -39,6 +41,7 @@ export const dynamic: PostKind = {
 export const video: PostKind = {
   name: '视频',
   page: 'pageB/videoDetail/videoDetail',
+  hasCover: true,
   like: (videoid, userid) => insertVideoGiveLike({ videoid, userid }),
   unlike: (videoid, userid) => delVideoGiveLike({ videoid, userid }),
   report: (videoid, report) => insertVideoReport({ videoid, ...report }),

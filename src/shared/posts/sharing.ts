@@ -23,12 +23,14 @@ export async function shareToChat(sharing: Sharing, content: Shared) {
 /** A link to the app's download. */
 export async function shareToMoments(sharing: Sharing, content: Shared) {
   const href = sharing.older ? olderDownloadPage : downloadPage
-  if (await share({ to: 'moments', title: sharing.title(content), imageUrl: sharing.picture?.(content) ?? config.sharePicture, href }) === 'sent') count(sharing, content.id)
+  const imageUrl = !sharing.plainLinks && sharing.picture?.(content) || config.sharePicture
+  if (await share({ to: 'moments', title: sharing.title(content), imageUrl, href }) === 'sent') count(sharing, content.id)
 }
 
 /** What the mini-program edition asks for when its own menu shares the page; nothing here calls it. It counts before it is known whether anything is sent. */
 export function menuShare(to: 'chat' | 'moments', sharing: Sharing, content: Shared) {
-  const { page, card = page, cardPicture, momentsPicture = config.sharePicture, title = sharing.title(content) } = sharing.menu
+  const { page, card = page, cardPicture, momentsPicture = config.sharePicture, title = sharing.title(content) }: NonNullable<Sharing['menu']> =
+    sharing.menu ?? { page: `/${sharing.pages[0]}` }
   const more = query(content.id, sharing.tellsSharer)
   count(sharing, content.id)
   return to === 'chat' ? { title, path: card + more, imageUrl: cardPicture?.(content) ?? '' } : { title, query: page + more, imageUrl: momentsPicture }
