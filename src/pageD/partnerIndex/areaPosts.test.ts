@@ -95,3 +95,10 @@ test('a post is deleted by one tap, and stays when that is refused', async () =>
   await tap(inRow(text, '删除'))
   expect([toasts(), screen().queryByText(text)]).toEqual([['系统繁忙', '操作成功'], null])
 })
+
+test('a video falls silent when its author’s page opens', async () => {
+  await open('pageD/partnerIndex/videoDetail', { id: '7910' }, { as: people.rider })
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockReturnValue()
+  await tap('西湖边的沈师傅')
+  expect([shownPage(), pause.mock.contexts]).toEqual(['pageD/personalHome/personalHome', [expect.objectContaining({ autoplay: true })]])
+})
