@@ -1,21 +1,46 @@
-import { wholeFen } from '../../src/shared/money'
+import { eq, sql } from 'drizzle-orm'
+import { fenOf, wholeFen } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
-import { platform, settle, type Purpose, type Share } from '../ledger'
-import type { Order } from '../tables'
+import { db } from '../database'
+import { platform, settle, type Earning, type Purpose, type Share } from '../ledger'
+import { partnerOf } from '../partners'
+import { users, type Order } from '../tables'
 import { stamp } from '../time'
 import { insurancesOf } from './insurances'
 import { askedOf, cameToNothing, finished, unpaid } from './statuses'
 
-/** The platform's share of the rent, by the port through which a motorcycle is offered. */
-const fees = [0, 0.088, 0.188]
+/**
+ * By the port through which a motorcycle is offered: the platform's share of the rent, and what of the rent goes out of it to
+ * the area partner who has invited the owner.
+ */
+const ports: { fee: number; partner?: { earning: Earning; percent: number } }[] = [
+  { fee: 0 },
+  { fee: 0.088, partner: { earning: 'partner5', percent: 5 } },
+  { fee: 0.188, partner: { earning: 'partner10', percent: 10 } },
+]
 
 /** What is still owed of an extra charge that the vehicle deposit doesn't cover. */
 export const makeUpOf = ({ lbIfOvertimeOutrangeMoney, lbVehicleCarDeposit }: Pick<Order, 'lbIfOvertimeOutrangeMoney' | 'lbVehicleCarDeposit'>) =>
   wholeFen(Math.max((lbIfOvertimeOutrangeMoney ?? 0) - lbVehicleCarDeposit, 0))
 
 /** The platform's part of the rent. It stays, even if the owner gives rent back. */
-const feeOf = ({ lbVehicleSumRent, lbUploadingEntrance }: Order) => wholeFen(lbVehicleSumRent * (fees[lbUploadingEntrance] ?? 0))
+const feeOf = ({ lbVehicleSumRent, lbUploadingEntrance }: Order) => wholeFen(lbVehicleSumRent * (ports[lbUploadingEntrance]?.fee ?? 0))
+
+/** What area partners get of that fee for having invited the owner or the tenant. */
+function partnerShares(order: Order): Share[] {
+  const { publisherPartnerId, tenantPartnerId, lbVehicleSumRent, lbUploadingEntrance } = order
+  const forOwner = publisherPartnerId && ports[lbUploadingEntrance]?.partner
+  const share = (wallet: string, earning: Earning, yuan: number, percent: number) =>
+    ({ wallet, earning, purpose: 'fee', amount: Math.floor(fenOf(yuan) * percent / 100) / 100 } as const)
+  return [
+    ...forOwner ? [share(publisherPartnerId, forOwner.earning, lbVehicleSumRent, forOwner.percent)] : [],
+    ...tenantPartnerId ? [share(tenantPartnerId, 'partner40', feeOf(order), 40)] : [],
+  ]
+}
+
+const inviter = db.select({ id: users.lbSuperiorId }).from(users).where(eq(users.id, sql.placeholder('id'))).prepare()
+const partnerWhoInvited = (id: string) => partnerOf(inviter.get({ id })?.id ?? null)?.lbUserId ?? null
 
 /** What a tenant who buys the motorcycle gets back of the rent: all but the part that is still charged. */
 export const rebateOf = ({ lbVehicleSumRent, lbDiscount }: Order) => wholeFen(lbVehicleSumRent * (1 - (lbDiscount ?? 100) / 100))
@@ -44,7 +69,8 @@ function sharesOf(order: Order): Share[] {
   const earned: Share[] = [
     { ...owner, purpose: 'rent', amount: order.lbVehicleSumRent - rebate - fee },
     { ...owner, purpose: 'gear', amount: gear },
-    { wallet: platform, purpose: 'fee', amount: fee },
+    { wallet: platform, purpose: 'fee', amount: partnerShares(order).reduce((rest, { amount }) => rest - amount, fee) },
+    ...partnerShares(order),
     { wallet: platform, purpose: 'serviceCharge', amount: order.lbVehicleServiceCharge },
     ...premiums,
     { ...owner, purpose: 'overuse', amount: isFinished ? order.lbIfOvertimeOutrangeMoney ?? 0 : status === at.makeUpPaid ? makeUpOf(order) : 0 },
@@ -85,9 +111,18 @@ export function earningOf(order: Order) {
 
 export const moneyOf = ({ id, lbPayType }: Order) => ({ kind: 'order', recordId: id, paidBy: providerOf(lbPayType) })
 
-/** Shares an order's money out as its record tells, and notes in it what the owner has earned; gives what has gone back to the tenant, the way `paidWith` was paid. */
+/**
+ * Shares an order's money out as its record tells, which then knows what it has earned, and for whom. Gives what has gone
+ * back to the tenant, the way `paidWith` was paid.
+ */
 export function settleOrder(order: Order, paid: number, paidWith: Order) {
   const earned = earningOf(order)?.totalgold
-  if (earned !== undefined) Object.assign(order, { earned, earnedTime: order.earnedTime ?? stamp() })
+  if (earned !== undefined) {
+    if (!order.earnedTime && finished.includes(order.lbStatus)) {
+      order.publisherPartnerId = partnerWhoInvited(order.publisherId)
+      order.tenantPartnerId = partnerWhoInvited(order.lbTenantId)
+    }
+    Object.assign(order, { earned, earnedTime: order.earnedTime ?? stamp() })
+  }
   return settle(moneyOf(order), order.lbTenantId, sharesOf(order), paid, providerOf(paidWith.lbPayType))
 }

@@ -18,6 +18,7 @@ export function orderOfParty(id: string | undefined, asker: Asker) {
 }
 
 /** The record without what is the back end's own. */
-export function shown({ orderKey: _, askedPeriod: _asked, earned: _earned, earnedTime: _earnedTime, ...order }: Order) {
-  return { ...order, lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime) }
+export function shown({ orderKey: _, askedPeriod: _asked, ...order }: Order) {
+  const none = { earned: undefined, earnedTime: undefined, publisherPartnerId: undefined, tenantPartnerId: undefined }
+  return { ...order, ...none, lbCollectionTime: toMinute(order.lbCollectionTime), lbReturnTime: toMinute(order.lbReturnTime) }
 }

@@ -41,7 +41,8 @@ function check(order: Order) {
   const purses = db.select({ wallet: ledger.wallet, held: ledger.held, fen: sql<number>`sum(${ledger.amount})` }).from(ledger)
     .where(and(eq(ledger.kind, 'order'), eq(ledger.recordId, order.id))).groupBy(ledger.wallet, ledger.held).all().filter(({ fen }) => fen)
   expect(purses.filter(({ held }) => held)).toEqual([])
-  expect(purses.filter(({ wallet }) => wallet !== platform && wallet !== order.lbOwnerId)).toEqual([])
+  const earners = [platform, order.earnerId, order.publisherPartnerId, order.tenantPartnerId]
+  expect(purses.filter(({ wallet }) => !earners.includes(wallet))).toEqual([])
   // Rent and gear are rounded together, which can be a fen
   expect(Math.abs(purses.reduce((sum, { fen }) => sum + fen, 0) - costOf(order) * 100)).toBeLessThan(1.5)
 }

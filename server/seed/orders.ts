@@ -181,7 +181,8 @@ function seedRides() {
     }))
     happenAt(later(begin, -2990), () => settleOrder({ ...order, lbStatus: at.paid, lbIllegalDepositType: 1 }, order.lbPracticalMoney, order))
     happenAt(later(end, 60), () => settleOrder(order, 0, order))
-    db.update(orders).set({ earnedTime: order.earnedTime, earned: order.earned }).where(eq(orders.id, order.id)).run()
+    const { earned, earnedTime, publisherPartnerId, tenantPartnerId } = order
+    db.update(orders).set({ earned, earnedTime, publisherPartnerId, tenantPartnerId }).where(eq(orders.id, order.id)).run()
   })
 }
 

@@ -47,6 +47,9 @@ export const orders = sqliteTable('lb_order', {
   /** What it has brought `earnerId`, and since when this is free; until then empty */
   earned: yuan('earned'),
   earnedTime: text('earned_time'),
+  /** The area partners who share in the platform's fee since then: who had invited the publisher, and the tenant */
+  publisherPartnerId: text('publisher_partner_id'),
+  tenantPartnerId: text('tenant_partner_id'),
   lbVehicleId: text('lb_vehicle_id').notNull(),
   lbVehicleName: text('lb_vehicle_name').notNull().$default(() => ''),
   lbVehicleImg: text('lb_vehicle_img').notNull().$default(() => ''),
