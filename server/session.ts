@@ -22,8 +22,11 @@ const tokenOf = (cookies = '') => parse(cookies, cookie)[cookie] ?? ''
  */
 export const isForeign = (origin: string | undefined, host = '') => origin !== undefined && origin.replace(/^https?:\/\//, '') !== host
 
+/** An account with a password, or with none yet. */
+export type Protected = Pick<User, 'passwordHash'>
+
 /** Nobody else can make it, since nobody knows the hash. */
-const markOf = (browser: string, { passwordHash }: User) => createHmac('sha256', passwordHash ?? '').update(browser).digest('base64url')
+const markOf = (browser: string, { passwordHash }: Protected) => createHmac('sha256', passwordHash ?? '').update(browser).digest('base64url')
 
 /** The signed-in user, by a request's Cookie header. */
 export function userOf(cookies: string | undefined): User | undefined {
@@ -104,16 +107,16 @@ export class Asker {
   }
 
   /** Lets this browser be known to an account even after signing out, until the password changes. */
-  remember(user: User) {
+  remember(account: Protected) {
     const [id = '', ...marks] = this.known
-    const five = [...new Set([markOf(id, user), ...marks])].slice(0, 5)
+    const five = [...new Set([markOf(id, account), ...marks])].slice(0, 5)
     setCookie(this.context, 'known', [id, ...five].join('.'), lasting)
   }
 
   /** The mark of a browser that has been signed in to this account before. */
-  markOf(user: User | undefined) {
+  markOf(account: Protected | undefined) {
     const [id = '', ...marks] = this.known
-    return user?.passwordHash ? marks.find(mark => mark === markOf(id, user)) : undefined
+    return account?.passwordHash ? marks.find(mark => mark === markOf(id, account)) : undefined
   }
 
   private forget() {

@@ -23,6 +23,8 @@ export const settings = {
   circleReview: env.CIRCLE_REVIEW,
   /** What the staff say to a new merchant: "refused", or the grade "A" or "B"; as a rule it begins with C. */
   merchantReview: env.MERCHANT_REVIEW,
+  /** What becomes of an application to be an area partner: "refused"; as a rule it is approved. */
+  partnerReview: env.PARTNER_REVIEW,
   /** What the mall says to buyers who want their money back: "refused"; as a rule it agrees. */
   mallRefunds: env.MALL_REFUNDS,
   /** Who runs the market, as the agreements name it. */

@@ -10,6 +10,7 @@ import { checkMay } from '../../circles/rights'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { onlyStored } from '../../files/uploads'
+import { businesses, businessesIn } from '../../people/businesses'
 import { checkPublished, checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
@@ -76,14 +77,11 @@ regularly(() => doEach(db.select().from(circles).where(lte(circles.reviewSince, 
 
 // --- who wants to own a circle without an owner --------------------------------------------------
 
-const lines = ['摩托车销售', '二手车交易', '维修保养', '改装定制', '骑行装备', '租赁', '驾驶培训', '赛事活动', '媒体内容', '其他']
-  .map((salesbusinessname, n) => ({ id: String(n + 1), salesbusinessname }))
-
-answer(selectSalesBusinessList, () => lines)
+answer(selectSalesBusinessList, () => businesses.map(({ id, name: salesbusinessname }) => ({ id, salesbusinessname })))
 
 const waits = eq(circleApplications.audit, 1)
 
-answer(insertCircleApply, ({ circleid, userid, locationcity, professional, education, mgrsuffer, businessid = '', reason }, asker) => {
+answer(insertCircleApply, ({ circleid, userid, locationcity, professional, education, mgrsuffer, businessid, reason }, asker) => {
   const user = asker.sender(userid)
   const circle = visibleCircle(circleid)
   if (circle.userid) refuse('该圈子已有圈主')
@@ -92,7 +90,7 @@ answer(insertCircleApply, ({ circleid, userid, locationcity, professional, educa
   checkWords(locationcity, professional, education, reason)
   db.insert(circleApplications).values({
     circleid: circle.id, userid: user.id, locationcity, professional, education, mgrsuffer: Number(mgrsuffer) === 2 ? 2 : 1, reason,
-    businessid: lines.map(({ id }) => id).filter(id => businessid.split(',').includes(id)).join(),
+    businessid: businessesIn(businessid),
   }).run()
 })
 

@@ -5,13 +5,12 @@ import {
   selectUserVxZfbLogin, updateUserPassword, updateUserPhone,
 } from '../../../src/api/login'
 import { updateUserOldPhone } from '../../../src/api/user'
-import { isLongEnough, isMobile, tooShort } from '../../../src/shared/people/accountRules'
+import { isMobile } from '../../../src/shared/people/accountRules'
 import { ownAccount } from '../../people/accounts'
 import { withoutMark } from '../../../src/shared/people/staff'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
-import { inTurn, limit } from '../../limit'
-import { hashPassword, passwordMatches } from '../../people/passwords'
+import { passwordSignIn, setPassword } from '../../people/passwordAccounts'
 import { alipayProfile, vouched } from '../../provider'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
@@ -34,42 +33,12 @@ function checkNewMobile(asker: Asker, lbMobile: string, code: string, whose?: st
   return useCode
 }
 
-/**
- * Hashes a new password, but only for whoever may set it: `check` refuses or gives what stores the hash. It is asked again
- * after the wait, when others may have been faster.
- */
-async function setPassword<T>(password: string, check: () => (passwordHash: string) => T): Promise<T> {
-  if (!isLongEnough(password)) refuse(tooShort)
-  check()
-  const passwordHash = await hashPassword(password)
-  return together(() => check()(passwordHash))
-}
-
 // ---------------------------------------------------------------- signing in
 
-const countTry = limit(10, '密码错误次数过多，请稍后再试，或使用短信验证码登录')
-/** Thousands of riders can share the network of one carrier. */
-const countNetworkTry = limit(100, '当前网络登录失败次数过多，请稍后再试，或使用短信验证码登录')
-
-/** Strangers share their tries: only a browser that has been signed in before has its own, which they can't use up. */
-async function checkPassword(lbMobile: string, password: string, asker: Asker) {
-  if (!isMobile(lbMobile)) refuse('手机号或密码错误')
-  const user = withMobile(lbMobile)
-  const mark = asker.markOf(user)
-  const forgiveNetwork = mark ? undefined : countNetworkTry(asker.network)
-  return inTurn(asker.network, async () => {
-    const forgive = countTry(mark ?? lbMobile)
-    const matches = await passwordMatches(password, user?.passwordHash)
-    // Meanwhile the password may have changed, or the account been closed.
-    if (!user || !matches || withMobile(lbMobile)?.passwordHash !== user.passwordHash) refuse('手机号或密码错误')
-    forgive()
-    forgiveNetwork?.()
-    return user
-  })
-}
+const signIn = passwordSignIn(withMobile, '使用短信验证码登录')
 
 answer(selectUserAppLogin, async ({ mobile = '', password = '', code }, asker) => {
-  if (code === undefined) return enter(asker, await checkPassword(mobile, password, asker))
+  if (code === undefined) return enter(asker, await signIn(mobile, password, asker))
   const useCode = checkCode(asker, mobile, code)
   // The page goes on to the registration, which asks for a code again: this one stays good.
   const user = withMobile(mobile) ?? refuse('该手机号尚未注册')

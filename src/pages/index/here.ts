@@ -2,7 +2,8 @@ import { computed, reactive, ref } from 'vue'
 import { store, stored, type VisitedPlace } from '../../platform/storage'
 import { atRest } from '../../platform/touch'
 import { locateRegion } from '../../shared/places/place'
-import { isMunicipality, type RegionNode } from '../../shared/places/regions'
+import { isMunicipality } from '../../shared/places/municipalities'
+import type { RegionNode } from '../../shared/places/regions'
 import { useStore } from '../../store'
 
 /** Where the feed looks when the phone's position is refused or late. */

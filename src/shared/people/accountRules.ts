@@ -9,8 +9,10 @@ export interface NewPassword {
   password: string
 }
 
-export const isLongEnough = (password: string) => password.length >= 8
+export const isLongEnough = (password: string, least = 8) => password.length >= least
 export const tooShort = '密码最设置少八位数'
+/** A partner account begins with less. Whoever has forgotten its password needs as many signs as everybody else. */
+export const partnersFirst = { least: 6, otherwise: '请输入最少六位数的密码' }
 
 export const agreementNeeded = '请阅读并同意Quelmar隐私政策和zu服务协议'
 

@@ -2,7 +2,7 @@ import { config } from '../../config'
 import { locate } from '../../platform/location'
 import { useStore } from '../../store'
 import type { Position } from './mercator'
-import { isMunicipality } from './regions'
+import { isMunicipality } from './municipalities'
 
 interface Address {
   province: string

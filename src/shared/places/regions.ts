@@ -47,8 +47,3 @@ export function regionColumns(provinces: RegionNode[], wanted: number[]) {
   }
   return { columns, selected }
 }
-
-const municipalities = ['北京市', '天津市', '重庆市', '上海市']
-
-/** In a municipality the city is the province. */
-export const isMunicipality = (province: string) => municipalities.includes(province)
