@@ -127,4 +127,23 @@ export const privacyPolicy = written('隐私政策', `
 
 export const downloadPage = page('下载应用', `<div class="centre">${mark}
 <h1>想骑就骑</h1><p>租摩托车、买二手车、约上骑友一起出发</p><a href="/">打开应用</a>
-<p><small>用手机浏览器打开后，可以添加到主屏幕</small></p></div>`)
+<p><small>用手机浏览器打开后，可以添加到主屏幕</small></p></div>
+<script src="/html/download_page.js"></script>`)
+
+/**
+ * Whoever has recommended the app is named at the registration: this browser's app finds the id in the storage that they share, a
+ * phone's app on the clipboard.
+ */
+export const downloadScript = `
+const partner = new URLSearchParams(location.search).get('partner')
+if (/^\\d{1,19}$/.test(partner)) {
+  localStorage.setItem('referrer', JSON.stringify(partner))
+  document.querySelector('a').addEventListener('click', () => {
+    const field = document.createElement('textarea')
+    field.value = partner
+    document.body.append(field)
+    field.select()
+    document.execCommand('copy')
+    field.remove()
+  })
+}`

@@ -6,7 +6,7 @@ import { provinces } from '../../src/shared/places/regionTree'
 import type { Env } from '../answer'
 import { articles } from './articles'
 import { compressed } from './compressed'
-import { downloadPage, privacyPolicy, userAgreement } from './documents'
+import { downloadPage, downloadScript, privacyPolicy, userAgreement } from './documents'
 import { keep, resized, serveFile } from './keptPictures'
 import { settings } from '../settings'
 
@@ -43,6 +43,7 @@ const html = 'text/html; charset=utf-8'
 publicFiles.get('/html/user_agreement.html', compressed(userAgreement, html))
 publicFiles.get('/html/privacy_policy.html', compressed(privacyPolicy, html))
 publicFiles.get('/html/download_page.html', compressed(downloadPage, html))
+publicFiles.get('/html/download_page.js', compressed(downloadScript, 'text/javascript; charset=utf-8'))
 for (const [name, article] of Object.entries(articles)) publicFiles.get(`/html/${name}.html`, compressed(article, html))
 
 /** The app's own tree in the form of the download: codes of two, four and six digits, "全部" with the city's own. */

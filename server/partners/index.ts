@@ -1,9 +1,11 @@
 import { and, eq, sql } from 'drizzle-orm'
+import { wholeFen } from '../../src/shared/money'
 import { db } from '../database'
+import { balance } from '../ledger'
 import { onClosing } from '../people/closing'
 import { refuse } from '../refusal'
 import type { Asker } from '../session'
-import { partners, type Partner } from '../tables'
+import { partners, partnerSearches, type Partner } from '../tables'
 
 /**
  * An area partner is a user with a partner account, which has a sign-in of its own. Its data and money are for sessions that
@@ -27,4 +29,17 @@ export function partnerAsking({ partnerId }: Asker, named: Partial<Pick<Partner,
   return isOther ? refuse('无权查看或操作') : partner
 }
 
-onClosing({ removes: ({ id }) => db.delete(partners).where(eq(partners.lbUserId, id)).run() })
+/** What a partner could have paid out, of each of the three rates and of all. */
+export function figuresOf({ lbUserId: wallet }: Partner) {
+  const fiveEarnings = balance({ wallet, earning: 'partner5' })
+  const tenEarnings = balance({ wallet, earning: 'partner10' })
+  const fourTenEarnings = balance({ wallet, earning: 'partner40' })
+  return { fiveEarnings, tenEarnings, fourTenEarnings, totalEarnings: wholeFen(fiveEarnings + tenEarnings + fourTenEarnings) }
+}
+
+onClosing({
+  removes({ id }) {
+    const own = db.delete(partners).where(eq(partners.lbUserId, id)).returning().get()
+    if (own) db.delete(partnerSearches).where(eq(partnerSearches.partnerId, own.id)).run()
+  },
+})

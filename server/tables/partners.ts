@@ -1,4 +1,4 @@
-import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { code, createTime, id } from './columns'
 
 /** Area partners and who applies to be one. Each has an account of its own beside the user's. */
@@ -18,5 +18,13 @@ export const partners = sqliteTable('lb_area_partner', {
   audit: code('audit'),
   createTime: createTime(),
 })
+
+/** What a partner has searched for in the lists of invited users and of their motorcycles */
+export const partnerSearches = sqliteTable('lb_partner_search', {
+  id: id(),
+  partnerId: text('partner_id').notNull(),
+  list: text('list', { enum: ['users', 'vehicles'] }).notNull(),
+  keyword: text('keyword').notNull(),
+}, table => [index('partner_search').on(table.partnerId, table.list, table.id)])
 
 export type Partner = typeof partners.$inferSelect

@@ -58,7 +58,7 @@ export const users = sqliteTable('lb_user', {
   /** 1 = may manage reviews */
   evaluationManage: code('evaluation_manage', 0),
   createTime: createTime(),
-}, table => [index('user_unionid').on(table.lbUnionid)])
+}, table => [index('user_unionid').on(table.lbUnionid), index('user_superior').on(table.lbSuperiorId, table.createTime)])
 
 export type User = typeof users.$inferSelect
 

@@ -1,10 +1,13 @@
 import { facility } from './facility'
+import { stored } from './storage'
 
 /**
- * Reads only where the user has allowed it before: asking would put a question over a page that merely looks. Elsewhere it
+ * What the download page has copied for phones lies in this browser's own storage. Otherwise reads only where the user has allowed it before: asking would put a question over a page that merely looks. Elsewhere it
  * finds nothing.
  */
 export const readClipboard = facility(async () => {
+  const referrer = stored('referrer')
+  if (referrer) return referrer
   try {
     const name = 'clipboard-read' as PermissionName // not every browser knows it
     const permission = await navigator.permissions.query({ name }).catch(() => undefined)

@@ -45,7 +45,10 @@ interface Stored {
   userId: string
   /** The signed-in user's record as JSON text. */
   userInfo: string
+  /** The partner account that is signed in to, by its record. */
   partnerId: string
+  /** Who has recommended the app: the download page keeps it until somebody has registered. */
+  referrer: string
   cid: string
   /** Newest first. */
   search_histories: string[]
@@ -77,6 +80,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   userId: isText,
   userInfo: isText,
   partnerId: isText,
+  referrer: isText,
   cid: isText,
   search_histories: value => Array.isArray(value) && value.every(isText),
   setUploadCar: isRecord,
@@ -133,6 +137,7 @@ export function forget(...keys: Key[]) {
   }
 }
 
+/** All but what waits for the next one who registers. */
 export function forgetAll() {
-  forget(...Object.keys(fits) as Key[])
+  forget(...(Object.keys(fits) as Key[]).filter(key => key !== 'referrer'))
 }

@@ -36,12 +36,22 @@ export interface Posting {
   videoLink?: string
 }
 
-type Draft = Record<string, unknown>
+export interface PartnerApplication {
+  /** The chosen kinds of business. */
+  idArr: Id[]
+  otherBusiness: string
+  province: string
+  city: string
+}
 
 /** Hand-offs between pages, there again when the phone has reloaded the app. */
 const handOffs = () => ({
   timeCity: {} as { startTime?: string; endTime?: string; cityName?: string },
   partnerId: '',
+  /** The first step of an application to be an area partner. */
+  registerPeople: {} as Partial<PartnerApplication>,
+  /** Who brought this user here, sent at registration. */
+  superId: '',
   articleTitle: '',
   articleContent: '',
   articleParagraph: '',
@@ -76,8 +86,6 @@ const handOffs = () => ({
 type HandOffs = ReturnType<typeof handOffs>
 
 const sharedState = () => ({
-  /** An application with the applicant's ID number, which no phone keeps. */
-  registerPeople: {} as Draft,
   region: {} as Region,
   /** The region tree that a page loaded last. */
   CHINA_REGIONS: undefined as RegionNode[] | undefined,
@@ -90,8 +98,6 @@ const sharedState = () => ({
   nowMsg: '' as Frame | '',
   /** The server has been asked for its unread counts in this run. */
   jiaobiaoBug: false,
-  /** Who brought this user here, sent at registration. */
-  superId: '',
   unionId: '',
 })
 
@@ -115,7 +121,7 @@ export const useStore = defineStore('shared', {
     SET_MSG_BUG() { this.jiaobiaoBug = true },
     SET_SUPERID(id: string) { this.superId = id },
     SET_UNIONID(id: string) { this.unionId = id },
-    SET_REGISTER_PEOPLE(application: Draft) { this.registerPeople = application },
+    SET_REGISTER_PEOPLE(application: PartnerApplication) { this.registerPeople = application },
     SET_TIMECITY(filter: HandOffs['timeCity']) { this.timeCity = filter },
     SET_PARTNERID(id: string) { this.partnerId = id },
     SET_ARTICLETITLE(text: string) { this.articleTitle = text },
@@ -206,6 +212,12 @@ export const useStore = defineStore('shared', {
     },
 
     forgetHandOffs() { Object.assign(this, handOffs()) },
+
+    /** Whoever signs in to the app has no partner account open yet. */
+    forgetPartner() {
+      const { partnerId, timeCity, registerPeople } = handOffs()
+      Object.assign(this, { partnerId, timeCity, registerPeople })
+    },
 
     /** The user is gone: no frame, no count and no name of theirs may reach the next one. */
     signedOut() {

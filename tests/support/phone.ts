@@ -19,14 +19,17 @@ export async function cookieOf(id: Id) {
 
 /** A phone that sends requests by hand, signed in as a user or nobody: `const rider = await phone(people.rider)`. */
 export async function phone(id?: Id) {
-  let cookie = id ? await cookieOf(id) : ''
+  const cookies = new Map<string, string>()
+  const keep = (pair: string) => cookies.set(pair.split('=')[0]!, pair)
+  if (id) keep(await cookieOf(id))
   async function ask<Params extends object | void, Result>({ method, path }: Endpoint<Params, Reply<Result>>, params?: Partial<Params>): Promise<Reply<Result>> {
     const given = Object.entries(params ?? {}).filter(([, value]) => value !== undefined).map(([key, value]) => [key, String(value)])
     const sent = new URLSearchParams(given)
+    const headers = { cookie: [...cookies.values()].join('; ') }
     const response = method === 'GET'
-      ? await app.request(`${base}${path}?${sent.toString()}`, { headers: { cookie } })
-      : await app.request(base + path, { method, headers: { cookie }, body: sent })
-    cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie
+      ? await app.request(`${base}${path}?${sent.toString()}`, { headers })
+      : await app.request(base + path, { method, headers, body: sent })
+    for (const set of response.headers.getSetCookie()) keep(set.split(';')[0]!)
     return await response.json() as Reply<Result>
   }
   return ask

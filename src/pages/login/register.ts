@@ -1,13 +1,14 @@
 import { insertUserInfo, type Registration } from '../../api/login'
+import { forget } from '../../platform/storage'
 import { deviceId, platform } from '../../platform/system'
 import type { NewPassword } from '../../shared/people/accountRules'
 import { accepted } from '../../shared/reply'
 import { completeSignIn } from '../../shared/people/signIn'
 import { useStore } from '../../store'
 
-/** Makes an account and signs in with it. `more` tells who recommended the app, or the identity that it is bound to. */
-export async function register({ phone, code, password }: NewPassword, more: Partial<Registration>) {
-  const { provinceL, cityL } = useStore().region
+/** Makes an account and signs in with it. `more` is the identity that it is bound to. */
+export async function register({ phone, code, password }: NewPassword, more: Partial<Registration> = {}) {
+  const { region: { provinceL, cityL }, superId } = useStore()
   const isIos = platform === 'ios'
   const reply = await accepted(insertUserInfo({
     lbMobile: phone,
@@ -15,10 +16,14 @@ export async function register({ phone, code, password }: NewPassword, more: Par
     lbPassworld: password,
     lbProvince: provinceL,
     lbCity: cityL,
+    lbSuperiorId: superId,
     lbAccess: isIos ? 2 : 1,
     lbEquipmentId: isIos ? '' : deviceId(),
     ...more,
   }))
-  if (reply) await completeSignIn(reply.result)
+  if (reply) {
+    forget('referrer')
+    await completeSignIn(reply.result)
+  }
   return reply !== undefined
 }

@@ -11,6 +11,8 @@ import { forgetAnswers } from '../record'
 export async function completeSignIn(account: Account, { chat = false } = {}) {
   const userId = account.id
   if (userId !== stored('userId')) forget('unsent') // somebody else's
+  forget('partnerId')
+  useStore().forgetPartner()
   store('userId', userId)
   store('userInfo', JSON.stringify(account))
   if (chat) void foundUserChat('nothing')
