@@ -9,7 +9,7 @@ import { figuresOf, partnerAsking } from '../../partners'
 import { inPeriod } from '../../partners/filter'
 import { posterOf } from '../../partners/posters'
 import { page, wordsIn } from '../../rows'
-import { areaArticles, partnerSearches, users, vehicles, type Partner } from '../../tables'
+import { areaPosts, partnerSearches, users, vehicles, type Partner } from '../../tables'
 
 /** Whom a partner has brought, and their motorcycles. */
 
@@ -45,7 +45,7 @@ answer(selectPartnerById, ({ id }, asker) => {
     lbAreaPartner: { lbAccountNumber, lbUserId, lbAppCode: posterOf(partner, 'app'), lbAppletCode: posterOf(partner, 'wechat') },
     userNum: countOf(usersWhere(invitedBy(partner))),
     vehicleNum: countOf(vehiclesWhere(invitedBy(partner))),
-    userAreaNum: countOf(db.select({ id: areaArticles.id }).from(areaArticles).where(eq(areaArticles.userid, lbUserId))),
+    userAreaNum: countOf(db.select({ id: areaPosts.id }).from(areaPosts).where(eq(areaPosts.userid, lbUserId))),
     ...figuresOf(partner),
   }
 })
