@@ -43,12 +43,14 @@ const launchPicture = {
 
 const phone = {
   name: 'phone',
+  apply: (_: object, { mode }: { mode: string }) => mode === 'phone',
   /** There `./media` is `media.phone.ts`, if that exists; `./media.ts` stays the browser's file. */
-  config(_: object, { mode }: { mode: string }) {
-    if (mode !== 'phone') return undefined
+  config() {
     phoneSettings()
     return { publicDir: 'src/assets/phone', resolve: { extensions: ['.phone.ts', '.mjs', '.js', '.mts', '.ts', '.jsx', '.tsx', '.json'] } }
   },
+  /** The pages need Chrome 111. Capacitor looks at that itself, but not on Huawei's phones. */
+  transformIndexHtml: () => [{ tag: 'script', children: "if (/Chrome\\/(\\d\\d|10\\d|110)\\./.test(navigator.userAgent)) location.replace('/outdated.html')" }],
 }
 
 const setupFiles = './tests/support/cleanUp.ts'
