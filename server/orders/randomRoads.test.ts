@@ -1,5 +1,6 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
+import { fenOf } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db } from '../database'
 import { platform } from '../ledger'
@@ -43,6 +44,7 @@ function check(order: Order) {
   expect(purses.filter(({ held }) => held)).toEqual([])
   const earners = [platform, order.earnerId, order.publisherPartnerId, order.tenantPartnerId]
   expect(purses.filter(({ wallet }) => !earners.includes(wallet))).toEqual([])
+  expect(purses.find(({ wallet }) => wallet === order.earnerId)?.fen ?? 0).toBe(fenOf(order.earned ?? 0))
   // Rent and gear are rounded together, which can be a fen
   expect(Math.abs(purses.reduce((sum, { fen }) => sum + fen, 0) - costOf(order) * 100)).toBeLessThan(1.5)
 }

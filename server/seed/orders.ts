@@ -95,6 +95,11 @@ const earlier: Rental[] = [
   { status: 11, tenant: 'nurse', vehicle: '2203', from: -13, days: 2 },
   { status: 11, tenant: 'courier', vehicle: '2009', from: -22, days: 2 },
   { status: 16, tenant: 'rider', vehicle: '2014', from: -15, days: 2 },
+  // In merchantA's branch
+  { status: 11, tenant: 'student', vehicle: '2051', from: -26, days: 3, gear: 1, said: '通州店离地铁近，取车十分钟。' },
+  { status: 11, tenant: 'unsigned', vehicle: '2053', from: -19, days: 2, insured: true },
+  { status: 11, tenant: 'banned', vehicle: '2053', from: -10, days: 4 },
+  { status: 11, tenant: 'banned', vehicle: '2055', from: -5, days: 1 },
 ]
 
 /** The owner has an order in every status: 3001 to 3025. */
@@ -133,6 +138,9 @@ const others: Rental[] = [
   { status: 14, tenant: 'nurse', vehicle: '2010', from: 13, days: 2 },
   { status: 14, tenant: 'photographer', vehicle: '2203', from: 9, days: 2 },
   { status: 9, tenant: 'student', vehicle: '2401', from: -2, days: 4 },
+  { status: 9, tenant: 'banned', vehicle: '2051', from: -1, days: 3 },
+  { status: 14, tenant: 'staff', vehicle: '2053', from: 3, days: 2 },
+  { status: 16, tenant: 'staff', vehicle: '2054', from: -4, days: 2 },
 ]
 
 const later = (time: string, minutes: number) => new Date(newDate(time).getTime() + minutes * 60_000)

@@ -55,6 +55,8 @@ interface Offer {
   /** Published through the sale form */
   used?: true
   state?: 'off the shelf' | 'under review' | 'rejected' | 'sold'
+  /** Not the merchant's, though its owner works there */
+  private?: true
 }
 
 /** Vehicles that tests and pages under construction look for. */
@@ -69,6 +71,10 @@ export const bikes = {
   usedForBoth: '2027',
   offTheShelf: '2031',
   underReview: '2032',
+  /** The merchant's, published by its principal and its clerk, and the clerk's own */
+  ofPrincipal: '2051',
+  ofClerk: '2053',
+  clerksOwn: '2055',
 }
 
 const offers: Offer[] = [
@@ -158,6 +164,13 @@ const offers: Offer[] = [
   { id: '2048', model: 'V500', colour: 'blue', owner: 'collector', at: '通州区', sale: 52000, used: true },
   { id: '2110', model: 'N650', colour: 'white', owner: 'nurse', at: '浦东新区', sale: 41800, used: true },
   { id: '2309', model: 'X500', colour: 'blue', owner: 'guide', at: '武侯区', sale: 33600, used: true },
+
+  // What the people of merchantA's branch have published there, and one that is the clerk's own.
+  { id: '2051', model: 'X500', colour: 'grey', owner: 'principal', at: '通州区', rent: 248, deposit: 4500 },
+  { id: '2052', model: 'C300', colour: 'red', owner: 'principal', at: '通州区', rent: 168, deposit: 3000, state: 'off the shelf' },
+  { id: '2053', model: 'M300', colour: 'blue', owner: 'clerk', at: '通州区', rent: 148, deposit: 2600 },
+  { id: '2054', model: 'K400', colour: 'orange', owner: 'clerk', at: '通州区', rent: 188, sale: 31800 },
+  { id: '2055', model: 'S150', colour: 'white', owner: 'clerk', at: '通州区', rent: 66, deposit: 1500, private: true },
 ]
 
 const plates: Record<string, string> = { 北京市: '京B', 上海市: '沪C', 杭州市: '浙A', 成都市: '川A', 广州市: '粤A' }
@@ -189,7 +202,9 @@ const gear = [
   { name: '风镜', brand: '赤陶', size: '均码', rent: 6, shown: 'gear-goggles' },
 ]
 
-function vehicle({ id, model, colour, owner, at, rent, was, deposit, sale, used, state }: Offer, n: number): typeof vehicles.$inferInsert {
+const inStores = new Set<Person>(['merchantA', 'merchantB', 'merchantC', 'partner', 'principal', 'clerk'])
+
+function vehicle({ id, model, colour, owner, at, rent, was, deposit, sale, used, state, private: isPrivate }: Offer, n: number): typeof vehicles.$inferInsert {
   const { brand, type, cc, price } = models[model]
   const centre = places.find(place => place.district === at)
   if (!centre) throw new Error(`no such district: ${at}`)
@@ -213,7 +228,7 @@ function vehicle({ id, model, colour, owner, at, rent, was, deposit, sale, used,
     lbIfVendibilityRentable: used ? 2 : 1,
     lbIfOnlySell: sale ? (rent ? 2 : 1) : null,
     lbUploadingEntrance: port,
-    type2: owner.startsWith('merchant') || owner === 'partner' ? '1' : '',
+    type2: inStores.has(owner) && !isPrivate ? '1' : '',
     lbVehicleAudit: state === 'under review' ? 1 : state === 'rejected' ? 3 : 2,
     lbIsShelf: state ? 2 : 1,
     lbIfReserve: state === 'sold' ? 2 : 1,

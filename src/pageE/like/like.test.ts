@@ -37,7 +37,7 @@ test('ends silently after its last page', async () => {
   await start()
   for (let i = 0; i < 5; i++) await toEnd()
   const pages = sentTo(guessYouLikeCar).map(({ page }) => page)
-  expect(pages).toEqual(['0', '1'])
+  expect(pages).toEqual(['0', '1', '2'])
   expect(front().querySelectorAll('.vehicle-row').length).toBeGreaterThan(12)
 })
 
