@@ -116,13 +116,14 @@ export const moneyOf = ({ id, lbPayType }: Order) => ({ kind: 'order', recordId:
  * back to the tenant, the way `paidWith` was paid.
  */
 export function settleOrder(order: Order, paid: number, paidWith: Order) {
-  const earned = earningOf(order)?.totalgold
-  if (earned !== undefined) {
+  const earning = earningOf(order)
+  // Later the whole rent can go back to a tenant who buys the motorcycle.
+  if (earning ?? order.earnedTime) {
     if (!order.earnedTime && finished.includes(order.lbStatus)) {
       order.publisherPartnerId = partnerWhoInvited(order.publisherId)
       order.tenantPartnerId = partnerWhoInvited(order.lbTenantId)
     }
-    Object.assign(order, { earned, earnedTime: order.earnedTime ?? stamp() })
+    Object.assign(order, { earned: earning?.totalgold ?? 0, earnedTime: order.earnedTime ?? stamp() })
   }
   return settle(moneyOf(order), order.lbTenantId, sharesOf(order), paid, providerOf(paidWith.lbPayType))
 }
