@@ -73,7 +73,7 @@ test.each<[string, string, Pick<Endpoint<never, unknown>, 'path'>, object]>([
   await open('pageD/partnerIndex/sharedLibrary', {}, partner)
   await tap(inRow(text, '分享'))
   share.answers('sent')
-  await tap('微信好友')
+  await tap('微信')
   expect(share.asked).toEqual([[{ to: 'chat', title: text, imageUrl: expect.stringMatching(/^\/pictures\/(scene-3|gear-helmet|clip-2)/) as string, path: expect.stringMatching(/^pageB\/DynamicDetail\/DynamicDetail\?id=79\d\d$/) as string }]])
   pickColumns.answers([0])
   await tap('摩友圈')
