@@ -7,7 +7,7 @@ import { confirm, toast } from '../../platform/dialogs'
 import { openPage, pressBack } from '../../platform/pages'
 
 const title = '妙峰山路书：四十二个弯，哪几个要小心'
-const removeOf = (text: string) => screen().getByText(text, { exact: false }).closest('article')!.querySelector<HTMLElement>('.delete')!
+const removeOf = (text: string) => screen().getByText(text, { exact: false }).closest('article')!.querySelector<HTMLElement>('.post-delete')!
 const articles = () => /(\d+) ?文章/.exec(front().textContent)![1]
 
 test('one’s own home page shows the numbers of the lists, and a deletion is asked about first', async () => {
