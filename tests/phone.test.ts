@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
@@ -26,6 +27,19 @@ test('a newcomer signs in, and an id of 19 digits stays whole', async () => {
   const { result } = await (await phone.request.post('/jeecg-boots/App/lbUser/selectUserAppLogin', { form: { mobile: '13912340077', password: 'secret-88' } })).json() as { result: { id: string } }
   expect(result.id).toHaveLength(19)
   expect(await userId(phone)).toBe(result.id)
+})
+
+test('a video is sent whole, however large', async () => {
+  const { phone, open } = await newAndroidPhone(build.folder)
+  await signIn(phone, '13800000001')
+  await open('pageD/release/smallVideo')
+  await front(phone).getByLabel('添加视频').tap()
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByText('从相册选择', { exact: true }).tap()
+  const video = Buffer.concat([readFileSync('server/files/clips/clip-1.webm'), randomBytes(2.5 * 2 ** 20)])
+  await (await chooser).setFiles({ name: 'ride.webm', mimeType: 'video/webm', buffer: video })
+  const address = await front(phone).locator('video').getAttribute('src')
+  expect((await (await phone.request.get(address!)).body()).equals(video)).toBe(true)
 })
 
 test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async () => {

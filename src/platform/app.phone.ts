@@ -28,7 +28,9 @@ export function clearLaunchArguments() {
 
 export const openOtherApp: typeof browser.openOtherApp = facility(async url => {
   localStorage.setItem(expected, String(Date.now() + 15 * 60_000))
-  return (await AppLauncher.openUrl({ url })).completed
+  const { completed } = await AppLauncher.openUrl({ url })
+  if (!completed) localStorage.removeItem(expected)
+  return completed
 })
 
 /** Anybody can make a link that opens the app: one that nobody waits for could sign the user in to a foreign account. */

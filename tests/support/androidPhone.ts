@@ -63,6 +63,7 @@ interface Request {
   method: string
   headers: Record<string, string>
   body?: string
+  file?: string
   timeout: number
 }
 
@@ -73,13 +74,19 @@ export async function newAndroidPhone(folder: string) {
   const context = phone.context()
   const listeners: Call[] = []
 
+  const files = new Map<string, Buffer>()
   /** What each method does that the app may call, by "Plugin.method". It refuses by throwing an error. */
   const native: Record<string, (options: never) => unknown> = {
-    async 'Phone.request'({ url, method, headers, body, timeout }: Request) {
-      const response = await context.request.fetch(url, { method, headers, data: body && Buffer.from(body, 'base64'), timeout })
+    async 'Phone.request'({ url, method, headers, body, file = '', timeout }: Request) {
+      const data = body ? Buffer.from(body, 'base64') : files.get(file)
+      const response = await context.request.fetch(url, { method, headers, data, timeout })
       // The operator's back end writes ids as numbers.
       return { status: response.status(), text: otherForm(await response.text()) }
     },
+    'Phone.keep'({ file, piece }: Record<'file' | 'piece', string>) {
+      files.set(file, Buffer.concat([files.get(file) ?? Buffer.of(), Buffer.from(piece, 'base64')]))
+    },
+    'Phone.drop': ({ file }: { file: string }) => void files.delete(file),
     'App.getLaunchUrl': () => undefined,
     'Clipboard.read': () => ({ value: '', type: 'text/plain' }),
     'Geolocation.getCurrentPosition': () => ({ coords: { longitude: 116.46, latitude: 39.92 } }),
