@@ -15,11 +15,11 @@ export const userBy = (id = '') => db.select().from(users).where(eq(users.id, id
 
 export const nameOfStore = (id: string) => db.select({ name: merchants.merchantName }).from(merchants).where(eq(merchants.id, id)).get()?.name ?? ''
 
-/** What others read of a merchant in one line. */
+/** What others read of a merchant in one line. A branch's name begins with the head store's. */
 export function checkName(text = '', otherwise = '') {
   const name = text.trim()
   if (!name) refuse(otherwise)
-  if (name.length > 50) refuse('名称不能超过50字')
+  if (name.length > 100) refuse('名称不能超过100字')
   checkWords(name)
   return name
 }
