@@ -96,6 +96,7 @@ test('every entry opens its page', async () => {
 
 test('a merchant manages the store, staff by their rank the reviews, a partner the console', async () => {
   await open('pages/mine/mine', {}, { as: people.merchantA })
+  openPage.answers(undefined)
   await tap('商家管理')
   store('partnerId', '7')
   await tap('区域合伙人')
