@@ -19,6 +19,15 @@ test('nothing in it stands in for WeChat or Alipay', () => {
 type Phone = Awaited<ReturnType<typeof newAndroidPhone>>['phone']
 const userId = (phone: Phone) => phone.evaluate(() => JSON.parse(localStorage.getItem('userId') ?? 'null') as string | null)
 
+test('whoever has too old a browser reads why nothing starts', async () => {
+  const { phone, native, start } = await newAndroidPhone(build.folder)
+  const hidden = native['SplashScreen.hide'] = vi.fn()
+  await phone.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'Chrome/110.0.0.0 Mobile' }))
+  await start()
+  await phone.getByText('系统组件版本过低').waitFor()
+  await expect.poll(() => hidden).toHaveBeenCalled()
+})
+
 test('a newcomer signs in, and an id of 19 digits stays whole', async () => {
   const { phone, start } = await newAndroidPhone(build.folder)
   await start()
