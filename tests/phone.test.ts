@@ -3,6 +3,7 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { version } from '../package.json'
+import type { WeChatUser } from '../src/platform/signIn'
 import { buildForPhones, newAndroidPhone } from './support/androidPhone'
 import { at, front, register, signIn, tap } from './support/browser'
 
@@ -103,6 +104,33 @@ async function linkFor(phone: Phone, nickName: string) {
   const response = await phone.request.post('/provider/alipay', { form: { nickName, address: '?type=2' } })
   return { url: (await response.json() as { result: string }).result }
 }
+
+test('WeChat signs in, and gets a card once more only when it could not take the first', async () => {
+  const { phone, native, start, open } = await newAndroidPhone(build.folder)
+  const request = native['Phone.request']!
+  native['Phone.request'] = async (options: { url: string }) => {
+    if (options.url !== 'test VITE_WECHAT_CODE_URL') return request(options as never)
+    const reply = await phone.request.post('/provider/wechat', { form: { nickName: '老陈的车库' } })
+    const { result: { openId, unionId, nickName, avatarUrl } } = await reply.json() as { result: WeChatUser }
+    return { status: 200, text: JSON.stringify({ openid: openId, unionid: unionId, nickname: nickName, headimgurl: avatarUrl }) }
+  }
+  native['CapacitorWechat.auth'] = ({ state }: { state: string }) => ({ code: '7', state })
+  await start()
+  await front(phone).getByLabel('微信登录').tap()
+  await at(phone, 'pages/index/index')
+  expect(await userId(phone)).toBe('1002')
+
+  const pictures = async (refusal: string) => {
+    const share = native['CapacitorWechat.share'] = vi.fn((_: { imageUrl: string }) => { throw new Error(refusal) })
+    await front(phone).getByLabel('分享').first().tap()
+    await phone.waitForTimeout(1000)
+    return share.mock.calls.map(([{ imageUrl }]) => imageUrl.replace(/\?.*/, ''))
+  }
+  await open('pageA/carDetail/carDetail', { vehicleId: '2001' })
+  const own = '/pictures/moto-sport-red-1.webp'
+  expect(await pictures('User cancelled')).toEqual([own])
+  expect(await pictures('Unable to load media content for sharing.')).toEqual([own, 'test VITE_SHARE_PICTURE'])
+})
 
 test('the link by which Alipay comes back signs in once, and only whoever has asked for it', async () => {
   const { phone, native, start, emit } = await newAndroidPhone(build.folder)
