@@ -1,4 +1,4 @@
-import { and, eq, inArray, or, sql, sum } from 'drizzle-orm'
+import { and, eq, inArray, or, sql, sum, type SQLWrapper } from 'drizzle-orm'
 import { db } from '../database'
 import { merchants, orders } from '../tables'
 
@@ -10,7 +10,9 @@ const profit = { yuan: sum(orders.earned).mapWith(orders.earned) }
 const ofStore = db.select(profit).from(orders).where(eq(orders.storeId, slot('storeId'))).prepare()
 export const storeProfit = (storeId: string) => ofStore.get({ storeId })?.yuan ?? 0
 
-const stores = db.select({ id: merchants.id }).from(merchants).where(or(eq(merchants.id, slot('headId')), eq(merchants.merchantId, slot('headId'))))
-const ofPerson = db.select(profit).from(orders).where(and(inArray(orders.storeId, stores), eq(orders.publisherId, slot('userId')))).prepare()
-/** Of one person in all stores of the merchant, earlier ones included. */
+/** Rentals of what somebody has published in any store of the merchant, earlier ones included. */
+export const rentedOutBy = (userId: string | SQLWrapper, headId: string | SQLWrapper) => and(eq(orders.publisherId, userId), inArray(orders.storeId,
+  db.select({ id: merchants.id }).from(merchants).where(or(eq(merchants.id, headId), eq(merchants.merchantId, headId)))))!
+
+const ofPerson = db.select(profit).from(orders).where(rentedOutBy(slot('userId'), slot('headId'))).prepare()
 export const personProfit = (userId: string, headId: string) => ofPerson.get({ userId, headId })?.yuan ?? 0

@@ -59,6 +59,8 @@ const handOffs = () => ({
   idArrName: undefined as string[] | undefined,
   /** A merchant's own services as they have been changed but not saved yet; undefined: they haven't. */
   serviceList: undefined as OwnService[] | undefined,
+  /** From which days earnings are shown, as their midnights in milliseconds; empty for no limit. */
+  earningsPeriod: { beginTime: '', endTime: '' },
   /** Sale terms for the rental form, with the name of the chosen rebate. Empty: none. */
   SellingCarInfo: {} as Partial<SaleTermsForm & { names: string }>,
   /** The vehicle that has just been published. */
