@@ -28,8 +28,8 @@ const textOrNumber = /"[^"\\]*(?:\\.[^"\\]*)*"|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/
 export function readJson(text: string): unknown {
   try {
     const value: unknown = JSON.parse(text)
-    // Only now: in what is no JSON the search could take for ever.
-    return /\d{16}/.test(text) ? JSON.parse(text.replace(textOrNumber, token => /^-?\d{16,}$/.test(token) ? `"${token}"` : token)) : value
+    // Only now: in what is no JSON the search could take for ever. Most long numbers, such as those of ID cards, are texts already.
+    return /(^|[:,[\s-])\d{16}/.test(text) ? JSON.parse(text.replace(textOrNumber, token => /^-?\d{16,}$/.test(token) ? `"${token}"` : token)) : value
   } catch {
     return text
   }
