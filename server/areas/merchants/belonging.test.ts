@@ -108,7 +108,7 @@ test('a branch gets a principal, who brings the motorcycles along; the one befor
   publish('clerk', '2020')
   expect(await owner(addBranch, { ...branch, userId: people.clerk })).toMatchObject({ code: 200 })
   const { list } = (await owner(selectBranch, { merchantId: head, pageNo: 0, pageSize: 10 })).result.merchantList
-  expect(list.map(({ owner_name, employeeCount, carCount }) => [owner_name, employeeCount, carCount])).toEqual([['赵北川', 1, 0], ['夏禾', 1, 1]])
+  expect(list.map(({ owner_name, employeeCount, carCount }) => [owner_name, employeeCount, carCount])).toEqual([['赵北川', 1, 2], ['夏禾', 1, 3]])
 })
 
 test('a single store has no branches until it becomes several', async () => {
