@@ -28,6 +28,12 @@ export function storeWith({ lbUploadingUserId, lbIfRentableVendibility, type2 }:
   return place && (type2 === '1' || place.ownerId === lbUploadingUserId) ? place : undefined
 }
 
+/** The merchant that riders find behind a motorcycle, also one that its owner only sells. */
+export function merchantOf(vehicle: Vehicle) {
+  const place = storeOf(vehicle.lbUploadingUserId)
+  return place?.ownerId === vehicle.lbUploadingUserId ? place : storeWith(vehicle)
+}
+
 /** Who gets the owner's part of what a motorcycle brings from now on, and what an order remembers of the store. */
 export function earnedBy(vehicle: Vehicle) {
   const place = storeWith(vehicle)

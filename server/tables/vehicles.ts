@@ -100,7 +100,7 @@ export const vehicles = sqliteTable('lb_vehicle', {
   index('vehicle_list').on(
     table.lbIsShelf, table.lbVehicleAudit, table.lbCity, table.lbIfRentableVendibility, table.lbVehicleDailyRent, table.lbProvince,
     table.lbCounty, table.lbIfVendibilityRentable, table.lbOriginalPrice, table.lbDeposit, table.lbDisplacement, table.lbVehicleRollOutPrice,
-    table.lbVehiclePurchasePrice, table.lbVehicleType, table.lbUploadingUserId, table.lbIfReserve, table.shelfTime, table.lat, table.lng, table.id,
+    table.lbVehiclePurchasePrice, table.lbVehicleType, table.lbUploadingUserId, table.type2, table.lbIfReserve, table.shelfTime, table.lat, table.lng, table.id,
     searchedText(table),
   ),
   index('vehicle_owner').on(table.lbUploadingUserId, table.createTime),

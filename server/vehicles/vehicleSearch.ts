@@ -1,4 +1,4 @@
-import { and, asc, count, eq, gt, gte, inArray, lt, notInArray, or, sql, type SQL } from 'drizzle-orm'
+import { and, asc, count, eq, gt, gte, inArray, lt, not, notInArray, or, sql, type SQL } from 'drizzle-orm'
 import { newDate } from '../../src/shared/newDate'
 import { bands, type Band } from '../../src/shared/vehicles/vehicleFilter'
 import { db } from '../database'
@@ -49,8 +49,7 @@ export function fitting(asked: Asked, codes: Partial<Record<Kind, string>> = {},
     ...words.filter(word => word !== city).map(reads),
     ...Object.entries(codes).map(([kind, code]) => within(kind as Kind, Number(code) - firstCode)),
     Number(asked.lb_vehicle_type) ? eq(vehicles.lbVehicleType, asked.lb_vehicle_type!) : undefined,
-    asked.carSource === '1' ? inArray(vehicles.lbUploadingUserId, privateOwners())
-    : asked.carSource === '2' ? notInArray(vehicles.lbUploadingUserId, privateOwners()) : undefined,
+    asked.carSource === '1' ? isPrivate() : asked.carSource === '2' ? not(isPrivate()) : undefined,
     asked.carState === '1' ? eq(vehicles.lbIfRentableVendibility, 2)
     : asked.carState === '2' ? eq(vehicles.lbIfRentableVendibility, 1) : undefined,
   )
@@ -80,7 +79,8 @@ function within(kind: Kind, code: number) {
   return and(from ? gte(column, from) : undefined, kind === 'deposit' && !from && below ? or(sql`${column} IS NULL`, below) : below)
 }
 
-const privateOwners = () => db.select({ id: users.id }).from(users).where(eq(users.lbIfMerchant, 1))
+/** What staff have published for their merchant isn't, though they are private owners, too. */
+const isPrivate = () => and(sql`${vehicles.type2} IS NOT '1'`, inArray(vehicles.lbUploadingUserId, db.select({ id: users.id }).from(users).where(eq(users.lbIfMerchant, 1))))!
 
 /** Nearest first; a degree of longitude is shorter than one of latitude. */
 export function byDistance(asked: { lat?: string; lng?: string }): SQL {

@@ -6,6 +6,7 @@ import {
   selectMerchantNumber, selectUserNameAndMobile, updateBranch, updateMerchantType,
 } from '../../../src/api/merchant'
 import { userLogout } from '../../../src/api/user'
+import { selectPreferentialCar, vehicleDetails } from '../../../src/api/vehicle'
 import { doChores } from '../../chores'
 import { db } from '../../database'
 import { storeOf } from '../../merchants'
@@ -146,6 +147,19 @@ test.each(['removed by the owner', 'gone with the account'])('a principal %s lea
   expect(db.select().from(vehicleTransfers).where(eq(vehicleTransfers.receiverId, people.rider)).all().map(({ vehicleId }) => vehicleId))
     .toEqual(how.startsWith('removed') ? ['2019'] : [])
   expect(db.select().from(merchants).where(eq(merchants.id, branchId)).get()).toMatchObject({ userId: people.merchantA, ownerName: '赵北川' })
+})
+
+test('riders find the merchant behind what its staff have published for it, and only there', async () => {
+  const rider = await as('rider')
+  const behind = async () => {
+    const { merchantId, lb_merchant_grade, vehicleServeList } = (await rider(vehicleDetails, { vehicleId: '2003' })).result
+    const { list } = (await rider(selectPreferentialCar, { page: 0, size: 100, lb_city: '北京市', carSource: 2 })).result
+    return [merchantId, lb_merchant_grade, vehicleServeList.length > 0, list.some(({ id }) => id === '2003')]
+  }
+  publish('principal', '2003')
+  expect(await behind()).toEqual([head, 1, true, true])
+  publish('principal', '2003', '')
+  expect(await behind()).toEqual([null, null, false, false])
 })
 
 test('an owner closes the account only when the staff is gone; nobody rents or buys what is their merchant’s', async () => {

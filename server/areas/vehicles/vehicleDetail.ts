@@ -6,10 +6,11 @@ import { recommendVehicles } from '../../../src/api/vehicleList'
 import { fenOf } from '../../../src/shared/money'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { merchantOf } from '../../merchants'
 import { offeredServices } from '../../merchants/promotion'
 import { takenTimes } from '../../orders/periods'
 import { wire } from '../../rows'
-import { allocationItems, merchants, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
+import { allocationItems, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
 import { collectOf, lookAt, vehicleBy, visibleVehicle } from '../../vehicles'
 import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
 import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
@@ -17,9 +18,9 @@ import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
 answer(vehicleDetails, ({ vehicleId }, asker) => {
   const viewer = asker.user?.id
   const vehicle = lookAt(vehicleId, viewer)
-  const owner = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
-  const merchant = db.select().from(merchants).where(eq(merchants.userId, vehicle.lbUploadingUserId)).orderBy(merchants.createTime).get()
-  const services = offeredServices(merchant?.id ?? '')
+  const merchant = merchantOf(vehicle)
+  const owner = db.select().from(users).where(eq(users.id, merchant?.ownerId ?? vehicle.lbUploadingUserId)).get()
+  const services = offeredServices(merchant?.headId ?? '')
   const collect = collectOf(vehicle.id, viewer)
   return {
     ...wire(vehicles, vehicle),
@@ -27,7 +28,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
     lbName: rebates.get(vehicle.lbDiscountsId ?? '') ?? null,
     lb_if_merchant: owner?.lbIfMerchant ?? 1,
     lb_merchant_grade: owner?.lbMerchantGrade ?? null,
-    merchantId: merchant?.id ?? null,
+    merchantId: merchant?.headId ?? null,
     vehicleServe: services.length ? 0 : 1,
     vehicleServeList: services,
     longRentDiscounts: tiersOf(vehicle.id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })),

@@ -40,6 +40,8 @@ const isForBoth = (vehicle: Vehicle) => isForSale(vehicle) && isForRent(vehicle)
 const isDiscounted = (vehicle: Vehicle) => isForRent(vehicle) && (vehicle.lbOriginalPrice ?? 0) > vehicle.lbVehicleDailyRent!
 
 type Fits = (vehicle: Vehicle) => boolean
+/** Their own, and what their staff have published for them. */
+const isMerchants: Fits = ({ lbUploadingUserId, type2 }) => merchants.includes(lbUploadingUserId) || type2 === '1'
 const between = (field: 'lbVehicleDailyRent' | 'lbDeposit' | 'lbVehicleRollOutPrice', from: number, to = Infinity): Fits => vehicle => {
   const value = field === 'lbDeposit' ? vehicle[field] ?? 0 : vehicle[field] ?? -1
   return value >= from && value < to
@@ -53,7 +55,7 @@ const bands: Record<string, Fits[]> = {
   displacement: [() => true, upTo(200), upTo(400, 200), upTo(650, 400), upTo(1000, 650), upTo(Infinity, 1000)],
   price: [() => true, ...[[0, 2e4], [2e4, 4e4], [4e4, 7e4], [7e4, 1e5], [1e5]].map(([from, to]) => between('lbVehicleRollOutPrice', from!, to))],
   type: [() => true, ...Array.from({ length: 9 }, (_, i): Fits => vehicle => vehicle.lbVehicleType === String(i + 1))],
-  source: [() => true, vehicle => !merchants.includes(vehicle.lbUploadingUserId), vehicle => merchants.includes(vehicle.lbUploadingUserId)],
+  source: [() => true, vehicle => !isMerchants(vehicle), isMerchants],
   sale: [() => true, vehicle => vehicle.lbIfRentableVendibility === 2, vehicle => vehicle.lbIfRentableVendibility === 0],
   state: [() => true, vehicle => vehicle.lbIfRentableVendibility === 2, vehicle => vehicle.lbIfRentableVendibility === 1],
 }
