@@ -33,8 +33,10 @@ test('a newcomer signs in, and an id of 19 digits stays whole', async () => {
   const { phone, start } = await newAndroidPhone(build.folder)
   await start()
   await at(phone, 'pages/login/APPlogin')
-  await register(phone, '13912340077', 'secret-88')
-  const { result } = await (await phone.request.post('/jeecg-boots/App/lbUser/selectUserAppLogin', { form: { mobile: '13912340077', password: 'secret-88' } })).json() as { result: { id: string } }
+  const mobile = `139${String(Date.now()).slice(-8)}`
+  await register(phone, mobile, 'secret-88')
+  const known = await phone.request.post('/jeecg-boots/App/lbUser/selectUserAppLogin', { form: { mobile, password: 'secret-88' } })
+  const { result } = await known.json() as { result: { id: string } }
   expect(result.id).toHaveLength(19)
   expect(await userId(phone)).toBe(result.id)
 })
@@ -120,16 +122,19 @@ test('WeChat signs in, and gets a card once more only when it could not take the
   await at(phone, 'pages/index/index')
   expect(await userId(phone)).toBe('1002')
 
-  const pictures = async (refusal: string) => {
-    const share = native['CapacitorWechat.share'] = vi.fn((_: { imageUrl: string }) => { throw new Error(refusal) })
+  const refused = async (reason: string, pictures: string[]) => {
+    const sent: string[] = []
+    native['CapacitorWechat.share'] = ({ imageUrl }: { imageUrl: string }) => {
+      sent.push(imageUrl.replace(/\?.*/, ''))
+      throw new Error(reason)
+    }
     await front(phone).getByLabel('分享').first().tap()
-    await phone.waitForTimeout(1000)
-    return share.mock.calls.map(([{ imageUrl }]) => imageUrl.replace(/\?.*/, ''))
+    await expect.poll(() => sent).toEqual(pictures)
   }
   await open('pageA/carDetail/carDetail', { vehicleId: '2001' })
   const own = '/pictures/moto-sport-red-1.webp'
-  expect(await pictures('User cancelled')).toEqual([own])
-  expect(await pictures('Unable to load media content for sharing.')).toEqual([own, 'test VITE_SHARE_PICTURE'])
+  await refused('User cancelled', [own])
+  await refused('Unable to load media content for sharing.', [own, 'test VITE_SHARE_PICTURE'])
 })
 
 test('the link by which Alipay comes back signs in once, and only whoever has asked for it', async () => {

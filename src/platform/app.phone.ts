@@ -19,7 +19,7 @@ const expected = 'alipayExpected'
 
 let launched = { link: '', userId: '' }
 
-/** Only for the user who has asked, or who was still a guest. */
+/** Only while nobody else has signed in, or out. */
 export const launchArguments: typeof browser.launchArguments = () => launched.userId === ownId() ? launched.link : ''
 
 export function clearLaunchArguments() {

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { inject } from 'vitest'
 import { WebSocket } from 'ws'
+import type { PhonePlugin } from '../../plugins/phone'
 import type { Query } from '../../src/platform/pageStack'
 import type { PagePath } from '../../src/pageTable'
 import { meanings } from '../../scripts/phoneSettings'
@@ -58,15 +59,6 @@ interface Call {
   options: Record<string, unknown>
 }
 
-interface Request {
-  url: string
-  method: string
-  headers: Record<string, string>
-  body?: string
-  file?: string
-  timeout: number
-}
-
 /** A phone with the app on it, not started yet. */
 export async function newAndroidPhone(folder: string) {
   const origin = 'http://localhost'
@@ -77,7 +69,7 @@ export async function newAndroidPhone(folder: string) {
   const files = new Map<string, Buffer>()
   /** What each method does that the app may call, by "Plugin.method". It refuses by throwing an error. */
   const native: Record<string, (options: never) => unknown> = {
-    async 'Phone.request'({ url, method, headers, body, file = '', timeout }: Request) {
+    async 'Phone.request'({ url, method, headers, body, file = '', timeout }: Parameters<PhonePlugin['request']>[0]) {
       const data = body ? Buffer.from(body, 'base64') : files.get(file)
       const response = await context.request.fetch(url, { method, headers, data, timeout })
       // The operator's back end writes ids as numbers.
