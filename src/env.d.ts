@@ -6,6 +6,7 @@ interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined>
   readonly VITE_MAP_URL?: string
   readonly VITE_MAP_API_KEY?: string
   readonly VITE_ARTICLE_URL?: string
+  readonly VITE_PARTNER_ARTICLE_URL?: string
   readonly VITE_ALIPAY_APP_ID?: string
   readonly VITE_SERVICE_WECHAT?: string
   readonly VITE_SHARE_PICTURE?: string

@@ -1,6 +1,6 @@
 import { page } from './documents'
 
-/** What the market's advertisements open. A line that begins with "#" is a heading, every other one a paragraph. */
+/** What the market's advertisements open, and what it asks of partners. A line that begins with "#" is a heading, every other one a paragraph. */
 const article = (title: string, picture: string, text: string) => page(title, `
 <style>img { display: block; width: 100%; margin-bottom: 20px; border-radius: 12px }</style>
 <img src="/pictures/${picture}.webp" alt="">
@@ -43,4 +43,14 @@ export const articles = {
     # 风镜
     白天用茶色，晚上只用透明的。
     没有装备也能出发：很多车主出租头盔、手套和骑行服，下单时一起选上就好。`),
+  area_partner: article('合伙人基本要求', 'scene-3', `
+    区域合伙人把身边的骑友和车主带到平台，并分享平台的服务费。
+    # 谁可以报名
+    已完成实名认证，并且已经是平台商家。每位商家只能为一个城市报名。
+    # 合伙人做什么
+    用自己的海报邀请骑友注册，帮助车主上传车辆，在内容库里分享本地的路线和故事。
+    # 收益从哪里来
+    您邀请的车主出租车辆，您得到租金的5%或10%；您邀请的骑友租车，您得到平台服务费的40%。订单完成后即可提现。
+    # 怎样报名
+    在“我的—区域合伙人”填写城市、业务和手机号。审核通过后，用合伙人账号登录管理系统。`),
 }

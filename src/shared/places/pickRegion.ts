@@ -1,0 +1,26 @@
+import { toast } from '../../platform/dialogs'
+import { pickColumns } from '../../platform/pickers'
+import { useStore } from '../../store'
+import { loadRegions, regionColumns, type RegionNode } from './regions'
+
+/** Lets the user choose a province, city and district; opened again, it stands where it was left. */
+export function regionPicker() {
+  let multiIndex = [0, 0, 0]
+
+  return async (regions?: RegionNode[]) => {
+    const tree = regions ?? useStore().CHINA_REGIONS ?? await loadRegions()
+    if (!tree) return void toast('网络连接失败')
+    const named = (wanted: number[]) => {
+      const { columns, selected } = regionColumns(tree, wanted)
+      return { columns: columns.map(column => column.map(({ name }) => name)), selected }
+    }
+    const confirmed = await pickColumns({
+      ...named(multiIndex),
+      turned: (_column, _index, picker) => Object.assign(picker, named(picker.selected)),
+    })
+    if (!confirmed) return undefined
+    const { columns, selected } = regionColumns(tree, confirmed)
+    multiIndex = selected
+    return columns.map((column, i) => column[selected[i]!]!)
+  }
+}
