@@ -7,8 +7,10 @@ import { getCookie, setCookie } from 'hono/cookie'
 import type { Payment } from '../src/api/order'
 import { reply, type Env } from './answer'
 import { db, together } from './database'
+import { linkAlipay } from './people/linkedAccounts'
 import { refuse } from './refusal'
 import { people } from './seed/people'
+import { Asker } from './session'
 import { settings } from './settings'
 import { payments, users } from './tables'
 
@@ -159,10 +161,17 @@ provider.post('/wechat', async context => {
   return reply(context, 200, '', who)
 })
 
-/** The app is opened again with these arguments. The sign-in asks for the id in a list, as its `type` tells. */
+/**
+ * The app is opened again with these arguments. The sign-in asks for the id in a list, as its `type` tells. Where somebody wants
+ * to be paid, with `type` 1, the id is for the back end alone: it belongs to whoever is signed in, not to whom the address names.
+ */
 provider.post('/alipay', async context => {
   const { nickName, address } = await context.req.parseBody()
   const who = identity('alipay', String(nickName))
+  if (/type=1\b/.test(String(address))) {
+    linkAlipay(new Asker(context).sender(), who)
+    return reply(context, 200, '授权成功', '')
+  }
   const accessToken = vouch(context, who)
   const given = String(address).includes('type=2') ? { code: [who.openId], code1: accessToken } : { code: who.openId, accessToken }
   return reply(context, 200, '', `quelmar://alipay?${encodeURIComponent(JSON.stringify(given))}`)

@@ -19,11 +19,29 @@ interface Purse {
   paidBy?: Channel
 }
 
+const byChannel = { least: 1, channels: ['wxpay', 'alipay'] as const }
+const partner = { name: '合伙人收益', ...byChannel }
+
+/** How much is paid out at least, and by which channels it is kept apart: an organiser takes all fees together. */
+const purses: Record<Earning, { name: string; least: number; channels: readonly (Channel | undefined)[] }> = {
+  owner: { name: '车主收益', ...byChannel },
+  partner5: partner,
+  partner10: partner,
+  partner40: partner,
+  organiser: { name: '活动收益', least: 0.01, channels: [undefined] },
+}
+
+/** What the app calls a channel; `wechat` is its code there. */
+export const channelOf = (code: string | undefined, wechat = '2'): Channel =>
+  code === wechat ? 'wxpay' : code === '3' ? 'alipay' : refuse('请选择提现方式')
+
 const reason = (recordId: string, paidBy: Channel) => ({ kind: 'withdrawal', recordId, paidBy, purpose: 'withdrawal' } as const)
 
 export function withdraw(purse: Purse, typed: string | undefined, channel: Channel) {
   const amount = isAmount(typed) ? Number(typed) : 0
   if (!amount) refuse('提现金额不能为空或0')
+  const { least } = purses[purse.earning]
+  if (amount < least) refuse(`提现金额不能低于${least}元`)
   together(() => {
     if (amount > balance(purse)) refuse('提现金额不能大于可提现金额')
     const { wallet, earning } = purse
@@ -59,6 +77,9 @@ onClosing({
   refuses({ id }) {
     const isWaiting = and(eq(withdrawals.userId, id), eq(withdrawals.auditstate, 1))
     if (db.select({ id: withdrawals.id }).from(withdrawals).where(isWaiting).get()) refuse('您还有未到账的提现，暂时不能注销')
-    if (balance({ wallet: id, earning: 'organiser' }) > 0) refuse('您还有未提现的活动收益，请先提现')
+    // A rest that nobody can withdraw keeps nobody here.
+    for (const [earning, { name, least, channels }] of Object.entries(purses) as [Earning, typeof purses[Earning]][]) {
+      if (channels.some(paidBy => balance({ wallet: id, earning, paidBy }) >= least)) refuse(`您还有未提现的${name}，请先提现`)
+    }
   },
 })

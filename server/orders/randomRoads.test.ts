@@ -1,13 +1,18 @@
-import { and, eq, inArray, sql } from 'drizzle-orm'
+import { and, eq, inArray, isNull, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { fenOf } from '../../src/shared/money'
+import { phone } from '../../tests/support/phone'
+import { withdrawal } from '../../src/api/earnings'
+import { sellCar } from '../../src/api/order'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db } from '../database'
-import { platform } from '../ledger'
+import { balance, platform } from '../ledger'
+import { purchaseMoves, stepPurchase } from '../purchases/moves'
+import { contentsOf, placePurchase } from '../purchases/placing'
 import { Refusal } from '../refusal'
-import { seed } from '../seed'
+import { people, seed } from '../seed'
 import { place, take } from '../seed/orders'
-import { ledger, orders, vehicles, type Order } from '../tables'
+import { ledger, orders, users, vehicles, type Order } from '../tables'
 import { happenAt, stamp } from '../time'
 import { insurancesOf } from './insurances'
 import { moves } from './moves'
@@ -49,12 +54,54 @@ function check(order: Order) {
   expect(Math.abs(purses.reduce((sum, { fen }) => sum + fen, 0) - costOf(order) * 100)).toBeLessThan(1.5)
 }
 
-test('after two thousand random roads nobody holds money of an order that is over, and every fen is where it belongs', () => {
+/** Nothing when it is refused. */
+function attempt<Result>(work: () => Result) {
+  try {
+    return work()
+  } catch (error) {
+    if (error instanceof Refusal) return undefined
+    throw error
+  }
+}
+
+/** Somebody buys a motorcycle, or nearly. */
+function buy(vehicle: string) {
+  db.update(vehicles).set({ lbIfReserve: 1, lbIsShelf: 1 }).where(eq(vehicles.id, vehicle)).run()
+  let purchase = placePurchase(contentsOf(people[one(tenants)], vehicle), 2 + whole(2))
+  const next = () => purchaseMoves.filter(({ from, to }) => to && from.includes(purchase.lbStatus))
+  while (next().length) {
+    const { who, by, owed } = one(next())
+    purchase = attempt(() => stepPurchase(purchase.id, who, by, { payType: String(purchase.lbPayType) }, owed?.(purchase))) ?? purchase
+  }
+}
+
+const earners = [people.owner, people.merchantA]
+const channels = ['wxpay', 'alipay'] as const
+const purse = (wallet: string, paidBy: typeof channels[number]) => balance({ wallet, earning: 'owner', paidBy })
+
+/** An owner asks for money on two phones at once, perhaps more than there is, while the last tenant is promised some of it back. */
+async function withdrawTwice(phones: Awaited<ReturnType<typeof phone>>[], wallet: string, orderId: string) {
+  const n = whole(2)
+  const before = purse(wallet, channels[n]!)
+  const amount = (before * one([0.3, 0.6, 1])).toFixed(2)
+  const replies = await Promise.all([
+    ...phones.map(ask => ask(withdrawal, { userId: wallet, amount, waystate: n + 2 })), phones[0]!(sellCar, { orderId }),
+  ])
+  for (const paidBy of channels) expect(purse(wallet, paidBy)).toBeGreaterThanOrEqual(0)
+  return replies.slice(0, 2).filter(({ code }) => code === 200).length
+}
+
+test('after two thousand random roads nobody holds money of an order that is over, and every fen is where it belongs', async () => {
+  db.update(users).set({ lbAppOpenid: users.id, lbAlipayId: users.id }).where(inArray(users.id, earners)).run()
+  const phones = await Promise.all(earners.map(id => Promise.all([phone(id), phone(id)])))
+  const paidOut = [0, 0, 0]
   let time = new Date(2091, 0, 1, 9).getTime()
   const now = () => new Date(time)
   const later = (hours: number) => stamp(new Date(time + hours * 3_600_000))
   const ends: Record<number, number> = {}
   for (let road = 0; road < 2000; road++) {
+    if (road % 8 === 4) buy(one(bikes))
+    db.update(vehicles).set({ lbIfReserve: 1, lbIsShelf: 1 }).where(inArray(vehicles.id, bikes)).run()
     const hours = 1 + whole(90)
     const wish = {
       who: one(tenants), vehicle: one(bikes), begin: later(hours), end: later(hours + 48 + whole(200)),
@@ -78,17 +125,17 @@ test('after two thousand random roads nobody holds money of an order that is ove
         rentMoney: String(1 + whole(90000) / 100), oldMileageNum: '6200', oldMileageNumImg: photo, lbCount: '好骑',
         returnMileageNum: String(6000 + whole(5000)), lbOwnerMileageImg: photo, status: String(whole(2)), type: random() < 0.3 ? '1' : undefined,
       }
-      try {
-        order = happenAt(now(), () => take(id, who, by, given, whole(200) * 30))
-      } catch (error) {
-        if (!(error instanceof Refusal)) throw error
-      }
+      order = attempt(() => happenAt(now(), () => take(id, who, by, given, whole(200) * 30))) ?? order
     }
     ends[order.lbStatus] = (ends[order.lbStatus] ?? 0) + 1
     if (isOver(order)) check(order)
-    db.update(vehicles).set({ lbIfReserve: 1, lbIsShelf: 1 }).where(inArray(vehicles.id, bikes)).run()
+    const n = earners.indexOf(order.earnerId)
+    if (road % 8 === 0) paidOut[await withdrawTwice(phones[n]!, order.earnerId, order.id)]!++
   }
   for (const status of [at.completed, at.cancelled, at.timedOut, at.refused]) expect(ends[status]).toBeGreaterThan(10)
+  expect(Math.min(...paidOut)).toBeGreaterThan(0)
   // What later orders have done to earlier ones
   db.select().from(orders).all().filter(isOver).forEach(check)
+  // What came in is what all wallets hold and what went out.
+  expect(db.select({ fen: sql`sum(${ledger.amount})` }).from(ledger).where(isNull(ledger.channel)).get()).toEqual({ fen: 0 })
 }, 60_000)

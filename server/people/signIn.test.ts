@@ -132,7 +132,7 @@ test('a profile is linked with the WeChat account that has just been signed in w
     const { result } = await ask(userInfo, { userId: id })
     return [code, result.lbAppOpenid === openId && result.lbUnionid === unionId]
   }
-  expect(await link('新的微信', browser())).toEqual([200, false])
+  expect(await link('新的微信', browser())).toEqual([500, false])
   expect(await link('远方有风')).toEqual([500, false])
   expect(await link('新的微信')).toEqual([200, true])
 })

@@ -2,6 +2,7 @@ import { together } from '../database'
 import { seedAnnouncements } from './announcements'
 import { seedAreaPosts } from './areaPosts'
 import { seedCircles } from './circles'
+import { seedEarnings } from './earnings'
 import { seedFollows } from './follows'
 import { seedHome } from './home'
 import { seedInsurance } from './insurance'
@@ -50,6 +51,7 @@ export function seed(): void {
     seedAreaPosts()
     seedTalk()
     seedRides()
+    seedEarnings()
     seedRideReviews()
   })
 }

@@ -231,4 +231,4 @@ export const deleteUserPretialHistory = post<{ userid: Id }>('/lbVehicle/deleteU
 export const merchantIntroduce = post<{ merchantId: Id }, MerchantIntroduction>('/lbMerchant/merchantIntroduce')
 /** `data` is the drawing as a data URL. */
 export const signature = post<{ userId: Id; data: string }>('/lbUser/signature')
-export const withdrawSumDeposit = post<{ userId: Id }, number>('/lbOwnerEarnings/withdrawSumDeposit')
+export const withdrawSumDeposit = post<{ userId: Id }, number | null>('/lbOwnerEarnings/withdrawSumDeposit')

@@ -4,6 +4,7 @@ import { fundAuthOrderAppFreeze } from '../../../src/api/order'
 import { updateAliUserId, zhimaAuthInfoAuthqueryRequest } from '../../../src/api/user'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { linkAlipay } from '../../people/linkedAccounts'
 import { onPaid, paymentOrder, vouched } from '../../provider'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
@@ -11,11 +12,7 @@ import { users } from '../../tables'
 
 // Name and picture are Alipay's own, whatever the phone says.
 answer(updateAliUserId, ({ userId, aliUserId }, asker) => {
-  const user = asker.sender(userId)
-  const { openId, nickName, avatarUrl } = vouched(asker.context, aliUserId) ?? refuse('授权已失效，请重试')
-  const holder = db.select().from(users).where(eq(users.lbAlipayId, openId)).get()
-  if (holder && holder.id !== user.id) refuse('该支付宝账号已绑定其他用户')
-  db.update(users).set({ lbAlipayId: openId, lbAlipayNickname: nickName, lbAlipayUrl: avatarUrl }).where(eq(users.id, user.id)).run()
+  linkAlipay(asker.sender(userId), vouched(asker.context, aliUserId) ?? refuse('授权已失效，请重试'))
 })
 
 function withAlipay(asker: Asker, aliUserId = '') {

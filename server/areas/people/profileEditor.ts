@@ -1,10 +1,11 @@
-import { and, eq, ne } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import { updateUser } from '../../../src/api/user'
 import { longest } from '../../../src/pageD/personal/rules'
 import { experienceLevels, experienceOf } from '../../../src/shared/people/person'
 import { withoutMark } from '../../../src/shared/people/staff'
 import { answer, type Received } from '../../answer'
 import { db } from '../../database'
+import { weChatLink } from '../../people/linkedAccounts'
 import { vouched } from '../../provider'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
@@ -55,13 +56,9 @@ function changes(sent: Sent): Partial<User> {
   }
 }
 
-/** An account is linked with WeChat when WeChat itself has just said who this is; whoever else names an id is not heard. */
-function link({ lbAppOpenid }: Sent, user: User, asker: Asker): Partial<User> {
-  const who = lbAppOpenid ? vouched(asker.context, lbAppOpenid) : undefined
-  if (!who) return {}
-  if (db.select().from(users).where(and(eq(users.lbAppOpenid, who.openId), ne(users.id, user.id))).get()) refuse('该微信已绑定其他账号')
-  return { lbAppOpenid: who.openId, lbUnionid: who.unionId }
-}
+/** An account is linked with WeChat when WeChat itself has just said who this is. */
+const link = ({ lbAppOpenid }: Sent, user: User, asker: Asker) =>
+  lbAppOpenid && lbAppOpenid !== user.lbAppOpenid ? weChatLink(user, vouched(asker.context, lbAppOpenid) ?? refuse('授权已失效，请重试')) : {}
 
 /** Whatever else is sent, such as a role, a real name or a phone number, is not for this page to change. */
 answer(updateUser, ({ id, ...sent }, asker) => {

@@ -9,7 +9,7 @@ import { answer } from '../../answer'
 import { doEach, regularly } from '../../chores'
 import { db, together } from '../../database'
 import { storedPictures } from '../../files/uploads'
-import { balance, earningsOf, type Channel } from '../../ledger'
+import { balance, earningsOf } from '../../ledger'
 import { cityNamedIn } from '../../places'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
@@ -20,7 +20,7 @@ import { cancelled, coming, signUpStatus as at, withFee } from '../../rides/sign
 import type { Asker } from '../../session'
 import { rides, signUps } from '../../tables'
 import { hour, now, stamp } from '../../time'
-import { withdraw, withdrawalsOf } from '../../withdrawals'
+import { channelOf, withdraw, withdrawalsOf } from '../../withdrawals'
 
 /** Somebody offers a ride, and gets the fees once it has ended. */
 
@@ -129,12 +129,8 @@ answer(selectActivityrevenue, ({ userid }, asker) => {
     .where(eq(rides.suerId, asker.sender(userid).id)).groupBy(rides.id).orderBy(desc(rides.createTime), desc(rides.id)).all()
 })
 
-const channels = new Map<string, Channel>([['2', 'wxpay'], ['3', 'alipay']])
-
-answer(ApplicationWithdrawal, ({ userId, withdrawalMoney, withdrawalMode = '' }, asker) => {
-  const channel = channels.get(withdrawalMode) ?? refuse('请选择提现方式')
-  withdraw({ wallet: asker.sender(userId).id, earning }, withdrawalMoney, channel)
-})
+answer(ApplicationWithdrawal, ({ userId, withdrawalMoney, withdrawalMode }, asker) =>
+  withdraw({ wallet: asker.sender(userId).id, earning }, withdrawalMoney, channelOf(withdrawalMode)))
 
 answer(Withdrawalrecord, ({ userid }, asker) => withdrawalsOf(asker.sender(userid).id, earning).map(({ channel, amount, createTime }) =>
   ({ withdrawalMode: channel === 'wxpay' ? 2 : 3, withdrawalMoney: amount, createTime })))

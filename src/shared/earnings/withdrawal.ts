@@ -1,0 +1,45 @@
+import { ref } from 'vue'
+import { ifAlipayAuthorization } from '../../api/earnings'
+import { tellUser, toast } from '../../platform/dialogs'
+import type { PaymentProvider } from '../../platform/payment'
+import { isAmount } from '../forms/amount'
+import { outlastReload } from '../forms/outlastReload'
+import { submitGuard } from '../forms/submitGuard'
+import { askAlipay } from '../people/alipay'
+import { accepted } from '../reply'
+
+/** Why a withdrawal can't be sent: a toast, or a title and a text that stay until they have been read. */
+export type Refused = string | [title: string, text: string] | undefined
+
+interface Rules {
+  /** The account that is chosen at the start */
+  account?: PaymentProvider
+  /** What must be done before anything else is looked at; false ends the tap. */
+  ready?: () => Promise<boolean>
+  /** What isn't an amount counts as 0. */
+  refused: (amount: number, account: PaymentProvider | undefined) => Refused
+  /** True when the page is about to be left. */
+  send: (amount: string, account: PaymentProvider) => Promise<boolean | void>
+}
+
+/** What is typed and chosen in a `<WithdrawalForm>`, and its button. */
+export function withdrawal({ account: first, ready, refused, send }: Rules) {
+  const amount = ref('')
+  const account = ref(first)
+  outlastReload({ amount, account })
+  const submit = submitGuard(async () => {
+    if (ready && !await ready()) return
+    const problem = refused(isAmount(amount.value) ? Number(amount.value) : 0, account.value)
+    if (typeof problem === 'string') return toast(problem)
+    if (problem) return void tellUser(...problem)
+    return send(amount.value, account.value!)
+  })
+  return { amount, account, submit }
+}
+
+/** Alipay pays only whom it knows: who hasn't said yes there yet is led to do so, and taps once more afterwards. */
+export async function isKnownToAlipay(userId: string) {
+  const reply = await accepted(ifAlipayAuthorization({ userId }))
+  if (reply && !reply.result?.lb_alipay_id) await askAlipay(`?type=1%26userId=${userId}`)
+  return Boolean(reply?.result?.lb_alipay_id)
+}

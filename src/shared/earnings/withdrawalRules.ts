@@ -1,0 +1,15 @@
+import type { PaymentProvider } from '../../platform/payment'
+import type { Refused } from './withdrawal'
+
+/** Why each purse refuses a withdrawal; an amount that was none is 0. */
+
+export const refusedOrganiser = (amount: number, account: PaymentProvider | undefined, balance: number): Refused =>
+  !amount ? '提现金额不能为空或0'
+  : !account ? '请选择提现方式'
+  : amount > balance ? '提现金额不能大于可提现金额' : undefined
+
+export const refusedOwner = (amount: number, account: PaymentProvider | undefined, balances: Record<PaymentProvider, number>): Refused =>
+  !amount ? '提现金额不能为空或0'
+  : amount < 1 ? '提现金额不能低于1元'
+  : !account ? '请选择提现方式'
+  : amount > balances[account] ? ['提现失败', `提现金额大于${account === 'wxpay' ? '微信' : '支付宝'}账户余额 ，不能提现！`] : undefined
