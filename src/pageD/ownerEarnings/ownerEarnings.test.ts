@@ -31,7 +31,7 @@ test('an owner reads how much there is and where it comes from, page by page', a
   expect(front().textContent).toContain(`${result.earningsAchieve}(元)可提现金额：全部收益：${result.earningsAll}(元)当前冻结：${result.earningsMarch}(元)`)
   await toEnd()
   const { total } = (await ownerEarningsList({ userId: people.owner, pageNum: 0, pageSize: 10 })).result
-  expect(front().querySelectorAll('.earning-card')).toHaveLength(total!)
+  expect(front().querySelectorAll('.earning-card')).toHaveLength(total)
   expect(front().textContent).toMatch(/已经没有更多了$/)
 
   await open('pageD/ownerEarnings/ownerEarnings', {}, { as: people.student })
