@@ -13,10 +13,11 @@ import { orderBy } from './step'
 
 beforeAll(seed)
 
-test('the rows of an owner add up to what is free in the wallet, page by page', () => {
+test('the rows of an owner add up to what has become free in the wallet, page by page', () => {
   for (const wallet of [people.owner, people.merchantA]) {
     const { total, list } = ownerEarnings(wallet, '0', '1000')
-    expect([list.length, list.reduce((sum, row) => sum + row.totalgold, 0).toFixed(2)]).toEqual([total, balance({ wallet, earning: 'owner' }).toFixed(2)])
+    const [left, withdrawn] = [balance({ wallet, earning: 'owner' }), balance({ wallet, earning: 'owner' }, 'withdrawal')]
+    expect([list.length, list.reduce((sum, row) => sum + row.totalgold, 0).toFixed(2)]).toEqual([total, (left - withdrawn).toFixed(2)])
     expect([0, 1, 2].flatMap(number => ownerEarnings(wallet, String(number), '4').list)).toEqual(list.slice(0, 12))
   }
 })

@@ -17,7 +17,7 @@ test('a save changes what was sent and what the editor offers, nothing else', as
   const before = stored(people.rider)
   const beyond = {
     lbMobile: '13900000000', lbSex: 3, lbAuthStatus: 0, lbName: '李四', lbIdCard: '1', lbIfMerchant: 3, lbMerchantGrade: 1, lbNowDrivingModel: 'D',
-    lbLssueDate: '2000-01-01', lbSesameCredit: 950, evaluationManage: 1, invoiceState: 2, passwordHash: 'x', lbAppOpenid: 'wx-1002', lbUnionid: 'union-1002',
+    lbLssueDate: '2000-01-01', lbSesameCredit: 950, evaluationManage: 1, invoiceState: 2, passwordHash: 'x', lbUnionid: 'union-1002',
   }
   expect((await save(people.rider, { ...beyond, lbAutograph: ' 慢慢骑 ', lbEmergencyContactName: '' })).code).toBe(200)
   expect(stored(people.rider)).toEqual({ ...before, lbAutograph: '慢慢骑', lbEmergencyContactName: null })
@@ -29,6 +29,7 @@ test.each<[string, Partial<Account>]>([
   ['昵称不能超过32字', { lbWechatNickname: '长'.repeat(33) }],
   ['内容包含敏感词“赌博”，请修改后再发布', { lbAutograph: '来赌博' }],
   ['请填写正确的排量', { lbMaxDisplacement: -1 }],
+  ['授权已失效，请重试', { lbAppOpenid: 'wx-1001' }],
 ])('refuses with "%s" and keeps the profile whole', async (message, changes) => {
   const before = stored(people.owner)
   expect(await save(people.owner, { lbCity: '成都市', ...changes })).toMatchObject({ code: 500, message })
