@@ -9,7 +9,7 @@ export function earningLines(row: StoreEarning) {
     ['订单编号：', row.ordernum],
     ['所租车辆：', row.vehiclename],
     ['所属人员：', row.uploadPeopleName],
-    ['租客信息：', `${row.lbName} ${row.lbIdCard}`],
+    ['租客信息：', [row.lbName, row.lbIdCard].join(' ')],
     ['订单时间：', `${row.lbCollectionTime}至${row.lbReturnTime}`],
     ['车辆租金：', yuan(row.rentgold)],
     ['骑行装备：', yuan(row.cyclequip)],

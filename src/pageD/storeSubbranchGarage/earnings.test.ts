@@ -74,7 +74,10 @@ test('only the earnings of the chosen days are shown, the last one whole, and st
   expect(cards()).toBe(Math.min(within.length, 10))
 })
 
-test('a refusal is told, and the rows can be asked for again', async () => {
+test('a refusal is told, and the rows can be asked for again; a reply without any has none', async () => {
+  fails(selectMerchantByLeaseProfit, { body: { code: 200, message: '', result: { profitRevenue: 0 } } })
+  await look(ofStore)
+  expect(front().textContent).toContain('暂无数据~')
   fails(selectMerchantByLeaseProfit, refusal('系统繁忙'))
   await look(ofStore)
   expect(told()).toBe('系统繁忙')
