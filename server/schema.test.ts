@@ -22,7 +22,7 @@ test('a file goes on working when tables and columns have come since', () => {
 test.each([
   ['a table that nobody reads any more', 'CREATE TABLE lb_evaluate_give_like (lb_user_id text)'],
   ['a column that nobody reads any more', 'ALTER TABLE lb_message ADD COLUMN lb_order_id text'],
-  ['records without what they need now', 'ALTER TABLE lb_user DROP COLUMN create_time'],
+  ['records without what they need now', 'ALTER TABLE lb_user DROP COLUMN lb_if_merchant'],
 ])('one with %s is left alone', (_, change) => {
   expect(isOutdated(fileOf(change))).toBe(true)
 })

@@ -1,6 +1,7 @@
-import { and, count, eq, inArray, isNull, or, sql } from 'drizzle-orm'
+import { and, count, eq, isNull, sql } from 'drizzle-orm'
 import { db } from '../database'
 import { merchantEmployees, merchants, vehicles } from '../tables'
+import { isMerchants } from './vehicles'
 
 /** A store as lists and look-ups give it: without its number, which lets staff in, and its licence. */
 export const storeRow = {
@@ -16,11 +17,7 @@ export const storeRow = {
 
 const slot = sql.placeholder
 
-/** All that an owner rents out stands in the head store, of staff's motorcycles those that they have published for the merchant. */
-const standsInStore = and(
-  isNull(vehicles.deletedTime), inArray(vehicles.lbIfRentableVendibility, [1, 2]),
-  or(eq(vehicles.type2, '1'), eq(vehicles.lbUploadingUserId, slot('ownerId'))),
-)
+const standsInStore = and(isNull(vehicles.deletedTime), isMerchants(slot('ownerId')))
 
 const ofPerson = db.select({ count: count() }).from(vehicles).where(and(eq(vehicles.lbUploadingUserId, slot('userId')), standsInStore)).prepare()
 export const carCount = (userId: string, ownerId: string) => ofPerson.get({ userId, ownerId })!.count

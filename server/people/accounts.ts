@@ -1,6 +1,7 @@
 import type { Account, PersonInRow, UserProfile } from '../../src/api/user'
 import { db } from '../database'
 import { balance, earningsOf } from '../ledger'
+import { storeOf } from '../merchants'
 import { refuse } from '../refusal'
 import { isOneOf } from '../rows'
 import { users, type User } from '../tables'
@@ -82,12 +83,14 @@ function countsOf(userId: string) {
 export function profileOf(user: User, readerId?: string): UserProfile {
   const isOwn = user.id === readerId
   const lbUser = isOwn ? ownAccount(user) : othersAccount(user, readerId)
-  const { invoiceState, isHide, evaluationManage } = user
+  const { invoiceState, evaluationManage } = user
+  const place = storeOf(user.id)
   return {
     ...lbUser,
     lbUser,
     invoiceState,
-    isHide,
+    // The owner has all of the merchant's motorcycles in the own garage.
+    isHide: place && place.ownerId !== user.id ? 0 : 1,
     evaluationManage,
     lbDeposit: isOwn ? balance({ wallet: user.id, held: true }, 'deposit', 'violationDeposit') : null,
     earningsAll: isOwn ? earningsOf(user.id, 'owner') : null,

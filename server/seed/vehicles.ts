@@ -73,7 +73,7 @@ export const bikes = {
   underReview: '2032',
   /** The merchant's, published by its principal and its clerk, and the clerk's own */
   ofPrincipal: '2051',
-  ofClerk: '2053',
+  ofClerk: '2054',
   clerksOwn: '2055',
 }
 
@@ -272,7 +272,7 @@ export function seedVehicles() {
   insert(promises, ['无重大事故', '无水泡火烧', '手续齐全可过户', '里程真实', '七天内可退']
     .map((promisename, n) => ({ id: String(n + 1), promisename })))
   insert(vehicles, offers.map(vehicle))
-  insert(vehicleTransfers, [{ vehicleId: '2017', receiverId: people.owner }])
+  insert(vehicleTransfers, [{ vehicleId: '2017', giverId: people.collector, receiverId: people.owner }])
 
   const forRent = offers.filter(offer => offer.rent && offer.id !== bikes.plain)
   insert(longRentDiscounts, forRent.filter(offer => offer.was).flatMap(({ id }, n) =>

@@ -54,7 +54,6 @@ export const users = sqliteTable('lb_user', {
   /** 1 = may ask for invoices */
   invoiceState: code('invoice_state'),
   /** 1 = without the garage of a merchant's store, unless they work in one */
-  isHide: code('is_hide'),
   /** 1 = may manage reviews */
   evaluationManage: code('evaluation_manage', 0),
   createTime: createTime(),

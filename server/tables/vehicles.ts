@@ -112,6 +112,8 @@ export const vehicles = sqliteTable('lb_vehicle', {
 export const vehicleTransfers = sqliteTable('lb_vehicle_transfer', {
   id: id(),
   vehicleId: text('vehicle_id').notNull().unique(),
+  /** Who has published it, or the owner of the merchant whose it is */
+  giverId: text('giver_id').notNull(),
   receiverId: text('receiver_id').notNull(),
 }, table => [index('transfer_receiver').on(table.receiverId)])
 

@@ -1,12 +1,12 @@
-import { and, count, countDistinct, desc, eq, inArray, isNull, sql, sum, type SQL } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, isNull, sql, sum, type SQL } from 'drizzle-orm'
 import { policies } from '../../src/shared/vehicles/policies'
 import { db } from '../database'
 import { earnedBy } from '../merchants'
 import { live } from '../orders/statuses'
-import { personInRow } from '../people/accounts'
+import { nobody, peopleInRows, personInRow } from '../people/accounts'
 import { reservationOf } from '../purchases'
 import { wire } from '../rows'
-import { allocationItems, ledger, orders, users, vehicles, vehicleTransfers, vehicleTypes, type Vehicle } from '../tables'
+import { allocationItems, orders, users, vehicles, vehicleTransfers, vehicleTypes, type Vehicle } from '../tables'
 import { gearOf, policiesFor } from './terms'
 
 /** What a garage lists: its motorcycles, with what each one lacks and earns. */
@@ -30,6 +30,7 @@ const rowOf = db.select({ vehicle: vehicles, person: personInRow, typeName: vehi
 export function garageRow(id: string, viewerId: string) {
   const { vehicle, person, typeName, transfer } = rowOf.get({ id })!
   const gift = transfer?.receiverId === viewerId ? transfer : undefined
+  const giver = gift ? peopleInRows([gift.giverId])(gift.giverId) : nobody
   return {
     ...wire(vehicles, vehicle),
     ...person,
@@ -39,9 +40,9 @@ export function garageRow(id: string, viewerId: string) {
     status: gift ? '' : standing(vehicle, transfer !== null),
     transferState: gift ? 1 : 0,
     transfer_id: gift?.id ?? null,
-    transfer_wechat_name: gift ? person.lb_wechat_nickname : null,
-    transfer_alipay_name: gift ? person.lb_alipay_nickname : null,
-    transfer_name: gift ? person.lb_nickname : null,
+    transfer_wechat_name: giver.lb_wechat_nickname,
+    transfer_alipay_name: giver.lb_alipay_nickname,
+    transfer_name: giver.lb_nickname,
     lb_personal_car: gift || vehicle.lbUploadingUserId === viewerId ? 1 : 2,
   }
 }
@@ -59,12 +60,9 @@ function lacks({ id, lbVehicleConfiguration, lbIfVendibilityRentable }: Vehicle)
 
 const openOrders = db.select({ count: count() }).from(orders).where(and(eq(orders.lbVehicleId, slot('id')), inArray(orders.lbStatus, live))).prepare()
 
-/** What a motorcycle has brought whoever has its money now: that of an order is free when it is back. */
-const earnings = db.select({ orders: countDistinct(orders.id), yuan: sum(ledger.amount).mapWith(ledger.amount) }).from(orders).crossJoin(ledger)
-  .where(and(
-    eq(orders.lbVehicleId, slot('id')), eq(ledger.kind, 'order'), eq(ledger.recordId, orders.id),
-    eq(orders.earnerId, slot('earner')), eq(ledger.wallet, orders.earnerId), eq(ledger.held, false), eq(ledger.earning, 'owner'),
-  )).prepare()
+/** What a motorcycle has brought whoever has its money now. An earlier owner's is theirs. */
+const earnings = db.select({ orders: count(orders.earnedTime), yuan: sum(orders.earned).mapWith(orders.earned) }).from(orders)
+  .where(and(eq(orders.lbVehicleId, slot('id')), eq(orders.earnerId, slot('earner')))).prepare()
 
 function standing(vehicle: Vehicle, isGivenAway: boolean) {
   if (vehicle.lbIfReserve === 2) return '已售出'

@@ -1,5 +1,6 @@
 import { and, eq, gte, inArray, or, sql } from 'drizzle-orm'
 import { db } from '../database'
+import { mayChange, type Right } from '../merchants/vehicles'
 import { live } from '../orders/statuses'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
@@ -18,11 +19,11 @@ const hadPartIn = (userId: string, vehicleId: string) =>
   ?? db.select({ id: purchases.id }).from(purchases)
     .where(and(eq(purchases.lbVehicleId, vehicleId), or(eq(purchases.lbRentId, userId), eq(purchases.lbUpdateId, userId)))).get()
 
-/** A vehicle that is under review or deleted is there for its owner and for both sides of its orders. */
+/** A vehicle that is under review or deleted is there for whoever may change it and for both sides of its orders. */
 export function visibleVehicle(vehicleId: string | undefined, viewer: string | undefined) {
   const vehicle = vehicleBy(vehicleId)
   const isHidden = vehicle.lbVehicleAudit !== 2 || vehicle.deletedTime
-  if (isHidden && viewer !== vehicle.lbUploadingUserId && !(viewer && hadPartIn(viewer, vehicle.id))) refuse('该车辆不存在')
+  if (isHidden && !(viewer && (mayChange(viewer, vehicle) || hadPartIn(viewer, vehicle.id)))) refuse('该车辆不存在')
   return vehicle
 }
 
@@ -45,10 +46,10 @@ function noteLook(vehicleId: string, userId?: string) {
 export const collectOf = (vehicleId: string, userId = '') => db.select().from(vehicleCollects)
   .where(and(eq(vehicleCollects.userId, userId), eq(vehicleCollects.vehicleId, vehicleId))).get()
 
-/** For what nobody but its owner may change. */
-export function ownVehicle(id: string | undefined, asker: Asker) {
+/** For whoever has published it, and for those who answer for the store that it stands in; less `may` be for the merchant's owner alone. */
+export function ownVehicle(id: string | undefined, asker: Asker, may: Right = mayChange) {
   const vehicle = vehicleBy(id)
-  asker.party(vehicle.lbUploadingUserId)
+  if (!may(asker.sender().id, vehicle)) refuse('无权查看或操作')
   return vehicle.deletedTime ? refuse('该车辆已删除') : vehicle
 }
 

@@ -189,8 +189,15 @@ export const updateService = post<ServicesForm>('/lbMerchantService/updateServic
 
 // Vehicles and income, of a store and of one of its people
 
-/** `isProporttion` 1 = has long-rent discounts. */
-export type StoreVehicle = GarageVehicle & { isProporttion: number }
+/** What isn't set is an empty text: the configuration, and the price of each insurance a day. */
+export interface StoreVehicle extends GarageVehicle {
+  /** 1 = has long-rent discounts. */
+  isProporttion: number
+  lb_dao_qiang: string
+  lb_car_damage_insurance: string
+  lb_tertium_quid: string
+  lb_riding_accident: string
+}
 export type StoreEarning = Omit<OwnerEarning, 'createTime'> & { create_time: string }
 
 export const selectMerchantByLeaseVehicle = get<Paging & { merchantId: Id; userId: Id }, {

@@ -136,7 +136,7 @@ test.each(['removed by the owner', 'gone with the account'])('a principal %s lea
   const wish = { who: 'nurse', begin: day(3, '09:30'), end: day(5, '09:30') } as const
   place('9001', 901, { ...wish, vehicle: '2020' }, { lbStatus: 16 })
   place('9002', 902, { ...wish, vehicle: '2019' }, { lbStatus: 11 })
-  db.insert(vehicleTransfers).values([{ vehicleId: '2020', receiverId: people.rider }, { vehicleId: '2019', receiverId: people.rider }]).run()
+  db.insert(vehicleTransfers).values(['2020', '2019'].map(vehicleId => ({ vehicleId, giverId: people.principal, receiverId: people.rider }))).run()
 
   if (how.startsWith('removed')) expect(await (await as('merchantA'))(deleteEmployee, { id: rowOf('principal') })).toMatchObject({ code: 200 })
   else expect(await (await as('principal'))(userLogout, { userId: people.principal })).toMatchObject({ code: 200 })

@@ -1,30 +1,20 @@
-import { and, eq, inArray } from 'drizzle-orm'
 import { merchantIntroduce } from '../../../src/api/vehicle'
-import { finished } from '../../orders/statuses'
 import { answer } from '../../answer'
-import { db } from '../../database'
-import { introductionOf, offeredCount } from '../../merchants/promotion'
+import { storeBy } from '../../merchants'
+import { figuresOf } from '../../merchants/figures'
+import { introductionOf } from '../../merchants/promotion'
+import { nameOfStore, userBy } from '../../merchants/staff'
 import { refuse } from '../../refusal'
-import { merchants, orders, users, vehicleEvaluations, vehicles } from '../../tables'
-import { scores } from '../../vehicles/scores'
-import { shown } from '../../vehicles/vehicleSearch'
 
-answer(merchantIntroduce, ({ merchantId = '' }) => {
-  const ofOwner = eq(vehicles.lbUploadingUserId, merchants.userId)
-  const { owner, grade, ...counts } = db.select({
-    owner: users,
-    merchant_name: merchants.merchantName,
-    grade: merchants.merchantGrade,
-    vehicleNum: db.$count(vehicles, and(ofOwner, shown)),
-    rentCount: db.$count(orders, and(eq(orders.lbOwnerId, merchants.userId), inArray(orders.lbStatus, finished))),
-    serviceNum: offeredCount(merchants.id),
-  }).from(merchants).innerJoin(users, eq(users.id, merchants.userId)).where(eq(merchants.id, merchantId)).get() ?? refuse('该商家不存在')
+/** Riders know one merchant, whichever of its stores they come from. */
+answer(merchantIntroduce, ({ merchantId }) => {
+  const store = storeBy(merchantId) ?? refuse('该商家不存在')
+  const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbMerchantGrade } = userBy(store.ownerId)!
   return {
-    ...counts,
-    ...db.select({ totalEvaluate: scores.totalEvaluate }).from(vehicleEvaluations).innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId))
-      .where(eq(vehicles.lbUploadingUserId, owner.id)).get()!,
-    lb_wechat_url: owner.lbWechatUrl || owner.lbAlipayUrl || owner.lbHeadUrl,
-    lb_merchant_grade: owner.lbMerchantGrade ?? grade,
-    section: introductionOf(merchantId),
+    ...figuresOf(store),
+    merchant_name: nameOfStore(store.headId),
+    lb_wechat_url: lbWechatUrl || lbAlipayUrl || lbHeadUrl,
+    lb_merchant_grade: lbMerchantGrade,
+    section: introductionOf(store.headId),
   }
 })

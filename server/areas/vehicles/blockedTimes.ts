@@ -4,6 +4,7 @@ import {
 } from '../../../src/api/user'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { changeableBy } from '../../merchants/vehicles'
 import { takenBy, timeIn } from '../../orders/periods'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
@@ -12,12 +13,12 @@ import { stamp } from '../../time'
 import { ownVehicle } from '../../vehicles'
 import { blockedTimesOf } from '../../vehicles/terms'
 
-/** Owners keep a motorcycle for themselves for a while. */
+/** Owners and a store's people keep a motorcycle for themselves for a while. */
 
 answer(queryMyCarNotTimeVehicle, ({ userId }, asker) =>
   db.select({ id: vehicles.id, lb_vehicle_name: vehicles.lbVehicleName, lb_vehicle_plate: vehicles.lbVehiclePlate }).from(vehicles)
     .where(and(
-      eq(vehicles.lbUploadingUserId, asker.sender(userId).id), isNull(vehicles.deletedTime),
+      changeableBy(asker.sender(userId).id), isNull(vehicles.deletedTime),
       inArray(vehicles.lbIfRentableVendibility, [1, 2]), ne(vehicles.lbIfReserve, 2),
     ))
     .orderBy(desc(vehicles.createTime), vehicles.id).all())

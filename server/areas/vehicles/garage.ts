@@ -3,6 +3,7 @@ import { delmycarelist, dupmycarelist, mycarelist, upmycarelist, updateCarEntran
 import { selectByid } from '../../../src/api/user'
 import { Accepted, answer } from '../../answer'
 import { db, together } from '../../database'
+import { inOwnGarage, mayDelete } from '../../merchants/vehicles'
 import { refuse } from '../../refusal'
 import { paging } from '../../rows'
 import { vehicleCollects, vehicles, vehicleTransfers } from '../../tables'
@@ -18,7 +19,7 @@ const kinds = new Map([['1', [1, 2]], ['2', [0, 2]]])
 answer(mycarelist, ({ userId, type = '', pageNo, pageSize }, asker) => {
   const me = asker.sender(userId).id
   const isListed = inArray(vehicles.lbIfRentableVendibility, kinds.get(type) ?? [])
-  const ids = [...inGarage(isOfferedTo(me), isListed), ...inGarage(eq(vehicles.lbUploadingUserId, me), isListed)]
+  const ids = [...new Set([...inGarage(isOfferedTo(me), isListed), ...inGarage(inOwnGarage(me), isListed)])]
   const { limit, offset } = paging(pageNo, pageSize)
   return { total: ids.length, pages: Math.ceil(ids.length / limit), list: ids.slice(offset, offset + limit).map(id => garageRow(id, me)) }
 })
@@ -36,7 +37,7 @@ answer(dupmycarelist, ({ vehicleId }, asker) => {
 })
 
 answer(delmycarelist, ({ vehicleId }, asker) => {
-  const { id } = ownVehicle(vehicleId, asker)
+  const { id } = ownVehicle(vehicleId, asker, mayDelete)
   checkNotPromised(id, '删除')
   together(() => {
     db.update(vehicles).set({ lbIsShelf: 2, deletedTime: stamp(), reviewSince: null }).where(eq(vehicles.id, id)).run()

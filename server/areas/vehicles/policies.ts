@@ -4,6 +4,7 @@ import { newDate, timeText } from '../../../src/shared/newDate'
 import { policies, refusedPolicies } from '../../../src/shared/vehicles/policies'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { mayChange } from '../../merchants/vehicles'
 import { refuse } from '../../refusal'
 import { vehicleInsurances } from '../../tables'
 import { storedPictures } from '../../files/uploads'
@@ -15,8 +16,7 @@ import { policiesFor, storedPolicies } from '../../vehicles/terms'
 answer(queryOneByVehicleId, ({ vehicleId }, asker) => {
   const viewer = asker.user?.id
   const vehicle = visibleVehicle(vehicleId, viewer)
-  const isOwn = viewer === vehicle.lbUploadingUserId
-  return (isOwn ? storedPolicies(vehicle.id) : policiesFor(vehicle.id)) ?? {}
+  return (viewer && mayChange(viewer, vehicle) ? storedPolicies(vehicle.id) : policiesFor(vehicle.id)) ?? {}
 })
 
 answer(updateInsurance, ({ id, ...sent }, asker) => {

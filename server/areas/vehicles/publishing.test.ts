@@ -65,7 +65,6 @@ test.each([
   ['a picture from elsewhere', { lbVehicleImgs: 'https://else.where/a.webp' }, people.owner, '请上传车辆照片'],
   ['a reading that is none', { lbVehicleMileage: 'Infinity' }, people.owner, '请输入正确的数字'],
   ['a port that there is not', { lbUploadingEntrance: '7' }, people.owner, '请选择出租服务上传的端口'],
-  ['the garage of a merchant', { type2: '1' }, people.owner, '请您创建或加入商家后，再将车辆上传至“商家车库”！'],
   ['forbidden words', { lbVehicleName: '代开发票' }, people.owner, '内容包含敏感词“代开发票”，请修改后再发布'],
   ['a type that there is not', { lbVehicleType: '99' }, people.owner, '请选择车辆类型'],
   ['a rebate that there is not', { lbIfRentableVendibility: '2', lbVehicleRollOutPrice: '5', lbDiscountsId: '99' }, people.owner, '请选择租金比例'],

@@ -7,19 +7,18 @@ import { answer, type Received } from '../../answer'
 import { doEach, regularly } from '../../chores'
 import { db, together } from '../../database'
 import { tell } from '../../events'
+import { storeOf } from '../../merchants'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
-import { vehicles, type User, type Vehicle } from '../../tables'
+import { vehicles, type Vehicle } from '../../tables'
 import { fromNow, second, stamp } from '../../time'
 import { checkPort, editedVehicle, publish, publisher, readForm, text } from '../../vehicles/vehicleForms'
 import { rebates } from '../../vehicles/terms'
 
 /** Owners offer motorcycles for rent and change them; the operator's staff look at each before riders see it. */
 
-const belongsToMerchant = ({ lbIfMerchant }: User) => lbIfMerchant !== 1
-
-answer(queryIfJoinMerchant, ({ userId }, asker) => ({ type: belongsToMerchant(asker.sender(userId)) ? 2 : 1 }))
+answer(queryIfJoinMerchant, ({ userId }, asker) => ({ type: storeOf(asker.sender(userId).id) ? 2 : 1 }))
 
 answer(selectVehicleDiscount, () => Array.from(rebates, ([id, lbName]) => ({ id, lbName })))
 
@@ -43,9 +42,9 @@ function checked(sent: Received<VehicleForm>, before?: Vehicle) {
 }
 
 answer(insertNewVehicle, (sent, asker) => {
-  const user = publisher(sent.lbUploadingUserId, asker)
-  if (sent.type2 === '1' && !belongsToMerchant(user)) refuse('请您创建或加入商家后，再将车辆上传至“商家车库”！')
-  return publish({ ...checked(sent), lbUploadingUserId: user.id, type2: sent.type2 === '1' ? '1' : '' }, asker)
+  const { id } = publisher(sent.lbUploadingUserId, asker)
+  // Whoever has no store, or has just left it, publishes private ones.
+  return publish({ ...checked(sent), lbUploadingUserId: id, type2: sent.type2 === '1' && storeOf(id) ? '1' : '' }, asker)
 })
 
 answer(updateCar, ({ lbOriginalPrice, ...sent }, asker) => {

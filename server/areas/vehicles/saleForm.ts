@@ -5,6 +5,7 @@ import {
 import { refusedSale } from '../../../src/pageE/uploadSellCar/rules'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
+import { mayDelete } from '../../merchants/vehicles'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { allocationItems, promises, vehicles, type Vehicle } from '../../tables'
@@ -50,7 +51,10 @@ answer(insertSecondVehicle, (sent, asker) => {
 
 answer(updateSecondVehicle, (sent, asker) => {
   const before = editedVehicle(sent.id, asker)
-  db.update(vehicles).set(checked(sent, before)).where(eq(vehicles.id, before.id)).run()
+  const after = checked(sent, before)
+  // What is only for sale is its publisher's, no longer the merchant's.
+  if (!after.lbIfRentableVendibility && !mayDelete(asker.sender().id, before)) refuse('商家的车辆不能改为仅出售')
+  db.update(vehicles).set(after).where(eq(vehicles.id, before.id)).run()
 })
 
 answer(insertAllocationInfo, ({ vehicleid, allocalname = '', allocaldetails = '', customstate = '' }, asker) => {

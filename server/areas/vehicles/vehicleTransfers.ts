@@ -1,24 +1,26 @@
 import { and, eq, inArray, or } from 'drizzle-orm'
-import { agreeTransfer, refuseTransfer, vehicleTransfer } from '../../../src/api/myCar'
+import { agreeTransfer, merchantAgreeFer, merchantRefuseFer, merchantTransfer, refuseTransfer, vehicleTransfer } from '../../../src/api/myCar'
 import { nameOf } from '../../../src/shared/people/person'
-import { answer } from '../../answer'
+import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { limit } from '../../limit'
+import { storeOf, storeWith } from '../../merchants'
+import { mayGiveAway } from '../../merchants/vehicles'
 import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { notRentTimes, users, vehicleInsurances, vehicles, vehicleTransfers } from '../../tables'
 import { checkNotPromised, ownVehicle, vehicleBy } from '../../vehicles'
 
-/** An owner gives a motorcycle to another user, who accepts it or doesn't. */
+/** An owner gives a motorcycle to another user, who accepts it or doesn't: both from the own garage and from a store's. */
 
 /** The answer says whether name, ID number and phone belong together: nobody may find that out by trying. */
 const countTry = limit(10, '操作过于频繁，请稍后再试')
 
-answer(vehicleTransfer, ({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_mobile = '' }, asker) => {
+function give({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_mobile = '' }: Received<Parameters<typeof vehicleTransfer>[0]>, asker: Asker) {
   const giver = asker.sender(userid)
-  const vehicle = ownVehicle(vehicleId, asker)
+  const vehicle = ownVehicle(vehicleId, asker, mayGiveAway)
   if (vehicle.lbIfReserve === 2) refuse('该车辆已售出')
   checkNotPromised(vehicle.id, '转移')
   const takeBack = countTry(giver.id)
@@ -26,13 +28,15 @@ answer(vehicleTransfer, ({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_
     eq(users.lbMobile, lb_mobile.trim()), eq(users.lbName, lb_name.trim()), eq(users.lbIdCard, lb_id_card.trim().toUpperCase()), eq(users.lbAuthStatus, 2),
   )).get() ?? refuse('身份信息不匹配,转移车辆失败,请重新填写信息再次提交')
   takeBack()
-  if (receiver.id === giver.id) refuse('不能把车辆转移给自己')
+  if (receiver.id === vehicle.lbUploadingUserId) refuse(receiver.id === giver.id ? '不能把车辆转移给自己' : '该车辆已在对方名下')
   together(() => {
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicle.id)).run()
-    db.insert(vehicleTransfers).values({ vehicleId: vehicle.id, receiverId: receiver.id }).run()
+    db.insert(vehicleTransfers).values({ vehicleId: vehicle.id, giverId: giver.id, receiverId: receiver.id }).run()
     tell(receiver.id, { type: 16, title: '车辆转移', text: `${nameOf(giver)}赠送了您一辆“${vehicle.lbVehicleName}”，请到“我的车库”确认是否接收。` })
   })
-})
+}
+answer(vehicleTransfer, give)
+answer(merchantTransfer, give)
 
 /** The offer that is to be answered, by the user to whom it was made. */
 function offer(id = '', asker: Asker) {
@@ -41,27 +45,41 @@ function offer(id = '', asker: Asker) {
   return { ...transfer, receiver, vehicle: vehicleBy(transfer.vehicleId) }
 }
 
-function end(transferId: string, giverId: string, text: string) {
-  db.delete(vehicleTransfers).where(eq(vehicleTransfers.id, transferId)).run()
-  tell(giverId, { type: 16, title: '车辆转移', text })
-}
+type Answer = Received<Parameters<typeof agreeTransfer>[0]>
 
-answer(agreeTransfer, ({ transfeerId }, asker) => {
-  const { id, receiver, vehicle } = offer(transfeerId, asker)
+function agree({ transfeerId }: Answer, asker: Asker) {
+  const { id, giverId, receiver, vehicle } = offer(transfeerId, asker)
   checkNotPromised(vehicle.id, '转移')
+  const place = storeWith(vehicle)
+  const stays = place && place.headId === storeOf(receiver.id)?.headId
   together(() => {
-    // Off the shelf, and without the policies and holidays of the former owner, until the new one has decided on the terms.
-    db.update(vehicles).set({ lbUploadingUserId: receiver.id, donation: 1, lbIsShelf: 2, type2: '', lbIfAutotrophy: 1 }).where(eq(vehicles.id, vehicle.id)).run()
-    db.delete(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicle.id)).run()
-    db.delete(notRentTimes).where(eq(notRentTimes.lbVehicleId, vehicle.id)).run()
-    end(id, vehicle.lbUploadingUserId, `${nameOf(receiver)}已接收您转移的“${vehicle.lbVehicleName}”。`)
+    db.update(vehicles).set({
+      lbUploadingUserId: receiver.id, donation: 1,
+      // Among the people of a merchant nothing else changes. Elsewhere the new owner decides on the terms before riders see it.
+      ...stays ? { type2: '1' } : { type2: '', lbIsShelf: 2, lbIfAutotrophy: 1 },
+    }).where(eq(vehicles.id, vehicle.id)).run()
+    if (!stays) {
+      db.delete(vehicleInsurances).where(eq(vehicleInsurances.lbVehicleId, vehicle.id)).run()
+      db.delete(notRentTimes).where(eq(notRentTimes.lbVehicleId, vehicle.id)).run()
+    }
+    db.delete(vehicleTransfers).where(eq(vehicleTransfers.id, id)).run()
+    for (const userId of new Set([giverId, vehicle.lbUploadingUserId])) {
+      tell(userId, { type: 16, title: '车辆转移', text: `${nameOf(receiver)}已接收${userId === giverId ? '您转移的' : ''}“${vehicle.lbVehicleName}”。` })
+    }
   })
-})
+}
+answer(agreeTransfer, agree)
+answer(merchantAgreeFer, agree)
 
-answer(refuseTransfer, ({ transfeerId }, asker) => {
-  const { id, receiver, vehicle } = offer(transfeerId, asker)
-  together(() => end(id, vehicle.lbUploadingUserId, `${nameOf(receiver)}拒绝了您转移的“${vehicle.lbVehicleName}”。`))
-})
+function decline({ transfeerId }: Answer, asker: Asker) {
+  const { id, giverId, receiver, vehicle } = offer(transfeerId, asker)
+  together(() => {
+    db.delete(vehicleTransfers).where(eq(vehicleTransfers.id, id)).run()
+    tell(giverId, { type: 16, title: '车辆转移', text: `${nameOf(receiver)}拒绝了您转移的“${vehicle.lbVehicleName}”。` })
+  })
+}
+answer(refuseTransfer, decline)
+answer(merchantRefuseFer, decline)
 
 onClosing({
   removes({ id }) {

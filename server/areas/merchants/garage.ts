@@ -1,0 +1,90 @@
+import { and, eq, type SQL } from 'drizzle-orm'
+import { selectDetailsById, selectEmployeeByLeaseVehicle, selectMerchantByLeaseVehicle } from '../../../src/api/merchant'
+import { policies } from '../../../src/shared/vehicles/policies'
+import { answer } from '../../answer'
+import { storeOf } from '../../merchants'
+import { figuresOf } from '../../merchants/figures'
+import { personProfit, storeProfit } from '../../merchants/profit'
+import { introductionOf, offeredServices } from '../../merchants/promotion'
+import { answersFor, checkMaySeePerson, checkMaySeeStore } from '../../merchants/rights'
+import { carCount, employeeCount, storeCarCount } from '../../merchants/rows'
+import { nameOfStore, userBy } from '../../merchants/staff'
+import { inStore, isMerchants } from '../../merchants/vehicles'
+import { paging } from '../../rows'
+import { vehicles } from '../../tables'
+import { garageRow, inGarage, isOfferedTo } from '../../vehicles/garageRows'
+import { policiesFor } from '../../vehicles/terms'
+
+/** A store as those who work there see it. */
+
+answer(selectDetailsById, ({ id }, asker) => {
+  const user = asker.sender(id)
+  const place = storeOf(user.id)
+  if (!place) return null
+  const { storeId, headId, ownerId, employeeType } = place
+  const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbIfMerchant, lbMerchantGrade } = userBy(ownerId)!
+  const { vehicleNum, rentCount, totalEvaluate, serviceNum } = figuresOf(place)
+  const runsIt = answersFor(user.id, place)
+  return {
+    merchant_id: storeId,
+    branchName: nameOfStore(storeId),
+    employee_type: employeeType,
+    branchEmpCount: employeeCount(storeId),
+    branchCarCount: storeCarCount(storeId, ownerId),
+    branchProfitCount: runsIt ? storeProfit(storeId) : 0,
+    meCarCount: carCount(user.id, ownerId),
+    meProfitCount: personProfit(user.id, headId),
+    merchantName: nameOfStore(headId),
+    lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbIfMerchant,
+    lbMerchantGrade: lbMerchantGrade ?? 3,
+    merchantCarCount: vehicleNum,
+    rentCount,
+    evaluate: totalEvaluate,
+    serviceCount: serviceNum,
+    sectionList: introductionOf(headId),
+    serviceList: offeredServices(headId),
+  }
+})
+
+/** A garage row under the keys of a store's lists, where a text that is empty means "not set". */
+function storeVehicle(id: string, viewerId: string) {
+  const row = garageRow(id, viewerId)
+  const held = policiesFor(id)
+  const [lb_dao_qiang, lb_car_damage_insurance, lb_tertium_quid, lb_riding_accident] =
+    policies.map(({ flag, price }) => held?.[flag] === 2 ? String(held[price] ?? '') : '') as [string, string, string, string]
+  return {
+    ...row,
+    lb_vehicle_configuration: row.lb_vehicle_configuration ?? '',
+    lb_vehicle_other_configuration: row.lb_vehicle_other_configuration ?? '',
+    isProporttion: row.lb_if_discounts === 2 ? 1 : 0,
+    lb_dao_qiang, lb_car_damage_insurance, lb_tertium_quid, lb_riding_accident,
+  }
+}
+
+/** What is offered to somebody stands first in their own garage: it isn't the store's yet, and not counted. */
+function listed(those: SQL | undefined, offeredTo: string | undefined, { pageNo, pageSize }: { pageNo?: string; pageSize?: string }) {
+  const own = inGarage(those)
+  const ids = [...new Set([...offeredTo ? inGarage(isOfferedTo(offeredTo)) : [], ...own])]
+  const { limit, offset } = paging(pageNo, pageSize, 0)
+  return { vehicleCount: own.length, total: ids.length, pages: Math.ceil(ids.length / limit), ids: ids.slice(offset, offset + limit) }
+}
+
+answer(selectEmployeeByLeaseVehicle, ({ userId = '', ...asked }, asker) => {
+  const place = checkMaySeePerson(asker, userId)
+  const me = asker.sender().id
+  if (!place) return { vehicleCount: 0, vehicleList: { list: [], total: 0, pages: 0 } }
+  const { vehicleCount, ids, ...counts } = listed(and(eq(vehicles.lbUploadingUserId, userId), isMerchants(place.ownerId)), userId === me ? me : undefined, asked)
+  return { vehicleCount, vehicleList: { ...counts, list: ids.map(id => storeVehicle(id, me)) } }
+})
+
+/** `userId` is the store's principal or who asks: neither says more than the session. */
+answer(selectMerchantByLeaseVehicle, ({ merchantId, ...asked }, asker) => {
+  const store = checkMaySeeStore(asker, merchantId)
+  const me = asker.sender().id
+  const { vehicleCount, ids, ...counts } = listed(inStore(store), storeOf(me)?.storeId === store.storeId ? me : undefined, asked)
+  return { vehicleCount, vehicleList: { ...counts, list: ids.map(id => {
+    const vehicle = storeVehicle(id, me)
+    const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName } = userBy(vehicle.lb_uploading_user_id)!
+    return { ...vehicle, lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName }
+  }) } }
+})
