@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { calm, fails, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { receivedCode } from '../../../tests/support/sms'
 import { people } from '../../../server/seed'
 import { getMessageCode, insertUserInfo, updateUserPassword, updateUserPhone } from '../../api/login'
@@ -7,7 +7,7 @@ import { updateUserOldPhone, userInfo } from '../../api/user'
 import { toast } from '../../platform/dialogs'
 import { locate } from '../../platform/location'
 import { openPage } from '../../platform/pages'
-import { stored } from '../../platform/storage'
+import { store, stored } from '../../platform/storage'
 import { useStore } from '../../store'
 
 const agree = () => tap(screen().getByRole('checkbox'))
@@ -116,4 +116,16 @@ test('the code button counts down from its tap, alone, and is free again after a
   await tap('确认变更')
   expect(toasts().at(-1)).toBe('请输入原手机短信验证码')
   expect(sentTo(updateUserPhone)).toEqual([])
+})
+
+test('who has recommended the app is kept until somebody has registered, whatever comes between', async () => {
+  store('referrer', people.partner)
+  await open('pages/login/APPlogin')
+  await tap('注册')
+  await reload()
+  await fill('13912340012', 'secret-88')
+  await agree()
+  await tap(screen().getByRole('button', { name: '注册' }))
+  expect(sentTo(insertUserInfo)).toMatchObject([{ lbSuperiorId: people.partner }])
+  expect(stored('referrer')).toBeUndefined()
 })
