@@ -8,7 +8,7 @@ import { day, insert } from './tools'
 export const partnerId = '1501'
 
 /** Whom the partner has brought: owners and tenants in three cities, one of them without a verified name. */
-const invited = [people.teacher, people.courier, people.student, people.paperless, people.unverified]
+const invited = [people.teacher, people.collector, people.courier, people.student, people.paperless, people.unverified]
 
 export function seedPartners() {
   insert(partners, [{

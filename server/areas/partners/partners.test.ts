@@ -92,7 +92,7 @@ test('invited users and their motorcycles are listed and found, within a period 
   const partner = await partnersPhone(people.partner, partnerId)
   const invited = async (filter: object) => (await partner(selectInviteUserList, { id: people.partner, ...all, ...filter })).result
   const everybody = await invited({})
-  expect([everybody.userNum, everybody.userAuthNum, everybody.pageInfo.list.length]).toEqual([5, 4, 5])
+  expect([everybody.userNum, everybody.userAuthNum, everybody.pageInfo.list.length]).toEqual([6, 5, 6])
   expect(JSON.stringify(everybody)).not.toMatch(/\d{17}[\dX]/)
   const teacher = db.select().from(users).where(eq(users.id, people.teacher)).get()!
   const day = teacher.createTime.slice(0, 10)
