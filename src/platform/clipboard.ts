@@ -2,8 +2,8 @@ import { facility } from './facility'
 import { stored } from './storage'
 
 /**
- * What the download page has copied for phones lies in this browser's own storage. Otherwise reads only where the user has allowed it before: asking would put a question over a page that merely looks. Elsewhere it
- * finds nothing.
+ * What the download page copies for phones lies in this browser's own storage. All else is read only where the user has allowed it
+ * before: asking would put a question over a page that merely looks.
  */
 export const readClipboard = facility(async () => {
   const referrer = stored('referrer')
