@@ -1,4 +1,4 @@
-import type { Reply } from '../../api/endpoint'
+import type { Id, Reply } from '../../api/endpoint'
 import { tellUser } from '../../platform/dialogs'
 import { isToasted } from '../../request/request'
 import { accepted, arrived } from '../reply'
@@ -9,4 +9,11 @@ export async function acceptedOrTold<Result>(request: Promise<Reply<Result>>, ti
   const refused = reply ? undefined : await arrived(request)
   if (refused && !isToasted(refused)) await tellUser(title, refused.message)
   return reply
+}
+
+/** The id of whom the user looks for, or nothing. */
+export async function foundPerson(request: Promise<Reply<{ id: Id } | null>>, title?: string) {
+  const reply = await acceptedOrTold(request, title)
+  if (reply && !reply.result) await tellUser(title ?? '温馨提示', '未找到该用户，请核对信息')
+  return reply?.result?.id
 }
