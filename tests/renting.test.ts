@@ -1,13 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { isIdCard } from '../src/shared/people/accountRules'
-import { at, front, go, newPhone, pick, proveName, register, tap } from './support/browser'
-
-const random = (digits: number) => String(Math.random()).slice(2, 2 + digits).padEnd(digits, '0')
-const newIdCard = () => {
-  const start = `11010119900307${random(3)}`
-  return [...'0123456789X'].map(last => start + last).find(isIdCard)!
-}
+import { at, front, go, newIdCard, newPhone, pick, proveName, random, register, tap } from './support/browser'
 
 const year = new Date().getFullYear() + 1
 

@@ -86,9 +86,9 @@ export function appoint(branch: Store, userId: string, code?: number) {
     checkMayBring(userId, branch, code)
     enter(userId, branch, 1)
   }
+  putInCharge(storeId, userId)
   if (userId === principalId) return
   db.update(merchantEmployees).set({ employeeType: 2 }).where(and(eq(merchantEmployees.userId, principalId), eq(merchantEmployees.merchantId, storeId))).run()
-  putInCharge(storeId, userId)
   if (userId !== ownerId) tell(userId, { type: 16, title: '成为负责人', text: `您已成为“${nameOfStore(storeId)}”的负责人。` })
 }
 
@@ -99,7 +99,7 @@ export function enter(userId: string, { storeId, headId }: Store, employeeType =
     if (place.storeId !== storeId) giveUpBranch(userId)
     db.update(merchantEmployees).set({ merchantId: storeId, employeeType }).where(eq(merchantEmployees.userId, userId)).run()
   } else {
-    leave(userId)
+    quit(userId)
     db.insert(merchantEmployees).values({ userId, merchantId: storeId, employeeType }).run()
   }
 }
@@ -129,3 +129,10 @@ export function leave(userId: string) {
   db.delete(merchantEmployees).where(eq(merchantEmployees.userId, userId)).run()
 }
 
+/** Leaves without having been removed: the owner hears of it. */
+export function quit(userId: string) {
+  const place = storeOf(userId)
+  if (!place || place.ownerId === userId) return
+  leave(userId)
+  tell(place.ownerId, { type: 16, title: '员工离开', text: `有员工离开了“${nameOfStore(place.storeId)}”，为商家上传的车辆和相关订单由您接管。` })
+}

@@ -5,6 +5,7 @@ import { chromium, type Browser, type BrowserContextOptions, type Page } from 'p
 import { afterAll, beforeAll, inject } from 'vitest'
 import type { Query } from '../../src/platform/pageStack'
 import type { PagePath } from '../../src/pageTable'
+import { isIdCard } from '../../src/shared/people/accountRules'
 
 /** A phone with the app on it. */
 
@@ -107,6 +108,13 @@ export async function register(phone: Page, mobile: string, password: string) {
   await page.getByRole('checkbox').check()
   await page.getByRole('button', { name: '注册' }).tap()
   await page.and(phone.locator('[data-page="pages/index/index"]')).waitFor()
+}
+
+/** For names and numbers that nobody has had before. */
+export const random = (digits: number) => String(Math.random()).slice(2, 2 + digits).padEnd(digits, '0')
+export function newIdCard() {
+  const start = `11010119900307${random(3)}`
+  return [...'0123456789X'].map(last => start + last).find(isIdCard)!
 }
 
 /** Fills in the form that proves a real name, which is in front. */

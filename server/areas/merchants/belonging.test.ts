@@ -79,7 +79,7 @@ test('whoever knows the number finds the merchant and joins one of its stores', 
 
   // With nothing published there, another merchant is just as good.
   expect((await rider(joinMerchant, { merchantNumber: numberOf('502') })).code).toBe(200)
-  expect(workOf('rider')).toEqual(['502', 2])
+  expect([workOf('rider'), told('merchantA').at(-1)]).toEqual([['502', 2], '员工离开'])
   publish('rider', '2001')
   expect((await rider(joinMerchant, { merchantNumber: numberOf('503') })).code).toBe(500)
 })
@@ -118,6 +118,7 @@ test('a single store has no branches until it becomes several', async () => {
   expect((await owner(addBranch, branch)).code).toBe(500)
   await owner(updateMerchantType, { id: '502' })
   expect((await owner(addBranch, branch)).code).toBe(200)
+  expect((await owner(selectBranch, { merchantId: '502', pageNo: 0, pageSize: 10 })).result.merchantList.list).toMatchObject([{ owner_name: '顾思齐' }])
 })
 
 test('the owner adds somebody whose name and phone number are known', async () => {

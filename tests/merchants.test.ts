@@ -1,0 +1,110 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { Endpoint, Reply } from '../src/api/endpoint'
+import { consentOrder, generateOrder, ownerConsentReturnVehicle, selectAffirmOrder, takeVehicleConfirmorderId, tenantReturnVehicle } from '../src/api/order'
+import { insertNewVehicle } from '../src/api/user'
+import { timeText } from '../src/shared/newDate'
+import { bookingBill } from '../src/shared/orders/rentalPrice'
+import { at, front, go, newIdCard, newPhone, proveName, random, register, signIn, tap } from './support/browser'
+
+/** What other journeys do on the pages: here only that it happens counts. */
+async function send<Params, Result>(phone: Page, { path }: Endpoint<Params, Reply<Result>>, sent: Partial<Params>) {
+  const form = Object.fromEntries(Object.entries(sent).map(([key, value]) => [key, String(value)]))
+  return await (await phone.request.post(`/jeecg-boots/App${path}`, { form })).json() as Reply<Result>
+}
+
+const store = '511'
+const riderId = '1011'
+const picture = '/pictures/scene-4.webp'
+
+test('somebody joins a branch and rents out there: all see the same first earning, which is in the owner’s wallet alone', async () => {
+  const [owner, principal, staff, rider] = [await newPhone(), await newPhone(), await newPhone(), await newPhone()]
+  for (const [phone, own] of [[owner, '13800000003'], [principal, '13800000023'], [rider, '13800000011']] as const) await signIn(phone, own)
+  const goManage = async (phone: Page) => {
+    await go(phone, 'pages/mine/mine')
+    await tap(phone, '商家管理')
+  }
+  /** What the mine tab says of the wallet. */
+  const earned = async (phone: Page) => {
+    await go(phone, 'pages/mine/mine')
+    await phone.reload()
+    const wallet = front(phone).getByRole('button', { name: '车主收益' })
+    await expect.poll(() => wallet.textContent()).toMatch(/\d/)
+    return Number(/[\d.]+/.exec((await wallet.textContent())!)![0])
+  }
+  const before = await earned(owner)
+
+  // A newcomer joins, and has to prove the name first
+  await staff.goto('/')
+  const mobile = `139${random(8)}`
+  await register(staff, mobile, 'secret-88')
+  await goManage(owner)
+  const number = await front(owner).locator('p', { hasText: '商家号' }).textContent()
+  await goManage(staff)
+  await tap(staff, '加入商户')
+  await front(staff).getByPlaceholder('请输入要加入的商户号').fill(/\d+/.exec(number!)![0])
+  await tap(staff, '申请加入')
+  await at(staff, 'pageA/map/attestationId')
+  await proveName(staff, newIdCard())
+  await tap(staff, '申请加入')
+  await at(staff, 'pageB/joinMerchants/joinSubbranch')
+  await tap(staff, '选择分店')
+  await staff.locator('.van-picker-column__item', { hasText: '通州店' }).dispatchEvent('click')
+  await staff.getByText('确认', { exact: true }).tap()
+  await front(staff).getByText('北川机车俱乐部-通州店').waitFor()
+  await tap(staff, '立即加入')
+  await staff.getByText('确认加入', { exact: true }).tap()
+  await at(staff, 'pages/mine/mine')
+
+  // A motorcycle for the store, another that stays private, and the first rental
+  const publish = (lbVehicleName: string, lbVehiclePlate: string, type2: string) => send(staff, insertNewVehicle, {
+    lbVehicleName, lbVehiclePlate, type2, lbVehicleType: '1', lbDisplacement: '400', lbLicensePlateTime: '2024-05-06', lbVehicleDailyRent: '200', lbDeposit: '3000',
+    lbDispatchVarAddress: '通州店', lng: 116.66, lat: 39.91, lbVehicleImg: picture, lbVehicleImgs: [`/pictures/scene-${type2 || 2}.webp`], lbVehicleDrivingLicense: picture,
+    lbIfRentableVendibility: 1, lbUploadingEntrance: 0,
+  })
+  const plate = `京B·${random(5)}`
+  const vehicleId = (await publish('店里的新车', plate, '1')).result.id
+  await publish('自己的老车', `京B·${random(5)}`, '')
+  const [begin, end] = [1, 3].map(days => new Date(Date.now() + days * 86_400_000)) as [Date, Date]
+  async function order() {
+    const offer = await send(rider, selectAffirmOrder, { id: vehicleId, userId: riderId })
+    if (offer.code !== 200) return undefined // not yet approved
+    const { toPay } = bookingBill(offer.result, { begin, end, gear: [], copies: {} })
+    const { result } = await send(rider, generateOrder, {
+      vehicleId, userId: riderId, type: 2, collectionTime: timeText(begin), returnTime: timeText(end), practicalMoney: String(toPay),
+    })
+    if (result) await rider.request.post('/provider/pay', { form: { order: result.orderInfo! } })
+    return result?.orderId
+  }
+  let orderId: string | undefined
+  await expect.poll(async () => orderId = await order(), { timeout: 30_000, interval: 1500 }).toBeTruthy()
+  const steps = [
+    await send(staff, consentOrder, { orderId }),
+    await send(rider, takeVehicleConfirmorderId, { orderId, oldMileageNum: 1000, oldMileageNumImg: picture }),
+    await send(rider, tenantReturnVehicle, { orderId }),
+    await send(staff, ownerConsentReturnVehicle, { orderId, returnMileageNum: '1100', lbOwnerMileageImg: picture, status: 1 }),
+  ]
+  expect(steps.map(({ message }) => message)).toEqual(steps.map(() => '操作成功'))
+
+  // The same earning for all three
+  await go(staff, 'pageD/storeSubbranchGarage/earnings', { status: '2' })
+  await go(principal, 'pageD/storeSubbranchGarage/earnings', { status: '4', storeId: store })
+  await goManage(owner)
+  await tap(owner, '员工')
+  await front(owner).locator('.staff-card', { hasText: mobile }).getByLabel('查看创造的收益').tap()
+  for (const phone of [staff, principal, owner]) {
+    const card = front(phone).locator('article, section, li', { hasText: plate }).last()
+    await expect.poll(() => card.textContent()).toContain('400元')
+  }
+  expect([await earned(staff), await earned(owner) - before]).toEqual([0, 400])
+
+  // Whoever is removed keeps what is private.
+  await goManage(owner)
+  await tap(owner, '员工')
+  await front(owner).locator('.staff-card', { hasText: mobile }).getByText('狠心踢出').tap()
+  await owner.getByRole('dialog').getByRole('button', { name: '狠心踢出' }).tap()
+  await front(owner).locator('.staff-card', { hasText: mobile }).waitFor({ state: 'detached' })
+  await go(staff, 'pageD/myGarage/myGarage')
+  await front(staff).getByText('自己的老车').waitFor()
+  expect(await front(staff).getByText('店里的新车').count()).toBe(0)
+})
