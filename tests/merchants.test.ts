@@ -65,7 +65,7 @@ test('somebody joins a branch and rents out there: all see the same first earnin
   const plate = `京B·${random(5)}`
   const vehicleId = (await publish('店里的新车', plate, '1')).result.id
   await publish('自己的老车', `京B·${random(5)}`, '')
-  const [begin, end] = [1, 3].map(days => new Date(Date.now() + days * 86_400_000)) as [Date, Date]
+  const [begin, end] = [24, 72].map(hours => new Date((Math.ceil(Date.now() / 3_600_000) + hours) * 3_600_000)) as [Date, Date]
   async function order() {
     const offer = await send(rider, selectAffirmOrder, { id: vehicleId, userId: riderId })
     if (offer.code !== 200) return undefined // not yet approved

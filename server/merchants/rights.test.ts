@@ -1,32 +1,21 @@
 import { eq } from 'drizzle-orm'
-import { beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { phone } from '../../tests/support/phone'
+import { testRights } from '../../tests/support/storeRights'
 import * as api from '../../src/api/merchant'
 import { db } from '../database'
-import { branchId, people, seed } from '../seed'
-import { merchantEmployees, merchants } from '../tables'
+import { branchId, people } from '../seed'
+import { merchantEmployees } from '../tables'
 
-const [head, elsewhere, otherBranch] = ['501', '502', '512']
+const [head, elsewhere] = ['501', '502']
 const rowOf = (userId: string) => db.select().from(merchantEmployees).where(eq(merchantEmployees.userId, userId)).get()!.id
 
-beforeAll(() => {
-  seed()
-  db.insert(merchants).values({ id: otherBranch, merchantId: head, userId: people.courier, merchantName: '北川机车俱乐部-房山店', merchantType: 2 }).run()
-  db.insert(merchantEmployees).values({ merchantId: otherBranch, userId: people.courier, employeeType: 1 }).run()
-})
-
-/** The owner comes last: what is removed or moved is still there for the others. */
-const asking = {
-  stranger: people.rider, clerk: people.clerk, 'principal of another branch': people.courier, 'owner of another merchant': people.merchantB,
-  principal: people.principal, owner: people.merchantA,
-}
-type Who = keyof typeof asking
-type Ask = Awaited<ReturnType<typeof phone>>
-
 const paging = { pageNo: 0, pageSize: 10 }
+const always = { beginTime: '', endTime: '' }
 const branch = { merchantId: head, merchantName: '北川机车俱乐部-门头沟店', ownerName: '夏禾', userId: people.clerk }
+const article = { article: JSON.stringify({ merchantId: head, articleContent: '新的介绍' }), mapList: '[]' }
 
-test.each<[what: string, ask: (ask: Ask) => Promise<{ code: number; message: string }>, may: Who[]]>([
+testRights('%s: only for whom it is', [
   ['the merchant’s data', ask => ask(api.selectById, { id: head }), ['owner']],
   ['its branches', ask => ask(api.selectBranch, { merchantId: head, ...paging }), ['owner']],
   ['the names of its stores', ask => ask(api.selectBranchNoPage, { merchantId: head }), ['owner']],
@@ -39,19 +28,15 @@ test.each<[what: string, ask: (ask: Ask) => Promise<{ code: number; message: str
   ['a changed branch', ask => ask(api.updateBranch, { ...branch, id: branchId }), ['owner']],
   ['a colleague in another store', ask => ask(api.addEmployee, { userId: people.clerk, merchantId: head }), ['owner']],
   ['a colleague removed', ask => ask(api.deleteEmployee, { id: rowOf(people.clerk) }), ['owner']],
-])('%s: only for whom it is', async (_, ask, may) => {
-  expect((await ask(await phone())).code).not.toBe(200)
-  for (const who of Object.keys(asking) as Who[]) {
-    const { code, message } = await ask(await phone(asking[who]))
-    expect([who, code === 200, message === '该用户不存在']).toEqual([who, may.includes(who), false])
-  }
-})
-
-test('whoever has been removed sees nothing of the store any more', async () => {
-  const [owner, principal] = [await phone(people.merchantA), await phone(people.principal)]
-  expect(await owner(api.deleteEmployee, { id: rowOf(people.principal) })).toMatchObject({ code: 200 })
-  expect(await principal(api.selectByMerchantId, { merchantId: branchId, ...paging })).toMatchObject({ code: 500 })
-})
+  ['services', ask => ask(api.selectByMerchantIdService, { merchantId: head }), ['owner']],
+  ['new services', ask => ask(api.addService, { merchantId: head, mapList: '[]' }), ['owner']],
+  ['other services', ask => ask(api.updateService, { merchantId: head, mapList: '[]' }), ['owner']],
+  ['the introduction', ask => ask(api.selectMerchantArticle, { merchantId: head }), ['owner']],
+  ['a new introduction', ask => ask(api.addMerchantArticle, article), ['owner']],
+  ['another introduction', ask => ask(api.updateMerchantArticle, article), ['owner']],
+  ['what a branch has earned', ask => ask(api.selectMerchantByLeaseProfit, { merchantId: branchId, ...always }), ['owner', 'principal']],
+  ['what somebody has earned', ask => ask(api.selectEmployeeByLeaseProfit, { userId: people.clerk, ...always, ...paging }), ['owner', 'principal', 'clerk']],
+])
 
 test('ID numbers are for the owner, and nobody is brought in by an id alone', async () => {
   const [owner, principal] = [await phone(people.merchantA), await phone(people.principal)]

@@ -1,32 +1,16 @@
 import { eq } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { phone } from '../../tests/support/phone'
+import { answerTo, testRights, type Ask, type Request } from '../../tests/support/storeRights'
 import * as store from '../../src/api/merchant'
 import * as garage from '../../src/api/myCar'
 import { updateSecondVehicle } from '../../src/api/secondVehicle'
 import * as settings from '../../src/api/user'
 import { db } from '../database'
-import { bikes, branchId, people, seed } from '../seed'
-import { merchantEmployees, merchants, notRentTimes, ridingEquipment, users } from '../tables'
+import { bikes, branchId, people } from '../seed'
+import { merchantEmployees, notRentTimes, ridingEquipment, users } from '../tables'
 
 const vehicleId = bikes.ofClerk
-
-beforeAll(() => {
-  seed()
-  db.insert(merchants).values({ id: '512', merchantId: '501', userId: people.courier, merchantName: '北川机车俱乐部-房山店', merchantType: 2 }).run()
-  db.insert(merchantEmployees).values({ merchantId: '512', userId: people.courier, employeeType: 1 }).run()
-  db.insert(notRentTimes).values({ id: '1', lbVehicleId: vehicleId, lbNotRentStartTime: '2098-01-01 00:00:00', lbNotRentEndTime: '2098-02-01 00:00:00' }).run()
-  db.insert(ridingEquipment).values({
-    id: '1', lbVehicleId: vehicleId, lbRidingEquipmentName: '全盔', lbRidingEquipmentRent: 9, lbRidingEquipmentBrand: '屿风', lbRidingEquipmentSize: 'L', lbRidingEquipmentImg: '',
-  }).run()
-})
-
-const asking = {
-  stranger: people.rider, 'principal of another branch': people.courier, 'owner of another merchant': people.merchantB,
-  clerk: people.clerk, principal: people.principal, owner: people.merchantA,
-}
-type Who = keyof typeof asking
-type Ask = Awaited<ReturnType<typeof phone>>
 
 const friend = () => {
   const { lbName, lbIdCard, lbMobile } = db.select().from(users).where(eq(users.id, people.teacher)).get()!
@@ -34,9 +18,9 @@ const friend = () => {
 }
 const period = { startTime: '2097-01-01 00:00:00', endTime: '2097-01-02 00:00:00' }
 const paging = { pageNo: 0, pageSize: 10 }
-const all: Who[] = ['clerk', 'principal', 'owner']
+const all: Request[2] = ['clerk', 'principal', 'owner']
 
-const requests: [what: string, ask: (ask: Ask) => Promise<{ code: number; message: string }>, may: Who[]][] = [
+const requests: Request[] = [
   ['off the shelf', ask => ask(garage.dupmycarelist, { vehicleId }), all],
   ['on the shelf', ask => ask(garage.upmycarelist, { vehicleId }), all],
   ['another service fee', ask => ask(garage.updateCarEntrance, { id: vehicleId, uploadingEntrance: 1 }), all],
@@ -55,21 +39,12 @@ const requests: [what: string, ask: (ask: Ask) => Promise<{ code: number; messag
   ['deletion', ask => ask(garage.delmycarelist, { vehicleId }), ['owner']],
 ]
 
-/** Everybody meets the same records. */
-async function answersTo(ask: (typeof requests)[number][1], userId: string) {
-  db.run('SAVEPOINT one')
-  const { code, message } = await ask(await phone(userId))
-  db.run('ROLLBACK TO one')
-  db.run('RELEASE one')
-  return { code, message }
-}
-
-test.each(requests)('a merchant’s motorcycle, %s: only for whom it is', async (_, ask, may) => {
-  expect((await ask(await phone())).code).not.toBe(200)
-  for (const who of Object.keys(asking) as Who[]) {
-    const { code, message } = await answersTo(ask, asking[who])
-    expect([who, code, message]).toEqual([who, may.includes(who) ? 200 : 500, may.includes(who) ? expect.anything() : '无权查看或操作'])
-  }
+testRights('a merchant’s motorcycle, %s: only for whom it is', requests)
+beforeAll(() => {
+  db.insert(notRentTimes).values({ id: '1', lbVehicleId: vehicleId, lbNotRentStartTime: '2098-01-01 00:00:00', lbNotRentEndTime: '2098-02-01 00:00:00' }).run()
+  db.insert(ridingEquipment).values({
+    id: '1', lbVehicleId: vehicleId, lbRidingEquipmentName: '全盔', lbRidingEquipmentRent: 9, lbRidingEquipmentBrand: '屿风', lbRidingEquipmentSize: 'L', lbRidingEquipmentImg: '',
+  }).run()
 })
 
 test('whoever has been removed keeps only what is private', async () => {
@@ -79,7 +54,7 @@ test('whoever has been removed keeps only what is private', async () => {
   expect((await own(clerk, people.clerk)).map(row => row.id)).toEqual([bikes.clerksOwn])
   expect(await owner(store.deleteEmployee, { id })).toMatchObject({ code: 200 })
   for (const [what, ask] of requests) {
-    const { code } = await answersTo(ask, people.clerk)
+    const { code } = await answerTo(people.clerk, ask)
     expect([what, code]).toEqual([what, what === 'the list of its publisher' ? 200 : 500])
   }
   expect((await clerk(store.selectEmployeeByLeaseVehicle, { userId: people.clerk, ...paging })).result).toMatchObject({ vehicleCount: 0, vehicleList: { list: [] } })
