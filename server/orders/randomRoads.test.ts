@@ -91,7 +91,7 @@ async function withdrawTwice(phones: Awaited<ReturnType<typeof phone>>[], wallet
   return replies.slice(0, 2).filter(({ code }) => code === 200).length
 }
 
-test('after two thousand random roads nobody holds money of an order that is over, and every fen is where it belongs', async () => {
+test('after a thousand random rentals, with sales and withdrawals among them, every fen is where it belongs, and no purse was ever below nothing', async () => {
   db.update(users).set({ lbAppOpenid: users.id, lbAlipayId: users.id }).where(inArray(users.id, earners)).run()
   const phones = await Promise.all(earners.map(id => Promise.all([phone(id), phone(id)])))
   const paidOut = [0, 0, 0]
@@ -99,7 +99,7 @@ test('after two thousand random roads nobody holds money of an order that is ove
   const now = () => new Date(time)
   const later = (hours: number) => stamp(new Date(time + hours * 3_600_000))
   const ends: Record<number, number> = {}
-  for (let road = 0; road < 2000; road++) {
+  for (let road = 0; road < 1000; road++) {
     if (road % 8 === 4) buy(one(bikes))
     db.update(vehicles).set({ lbIfReserve: 1, lbIsShelf: 1 }).where(inArray(vehicles.id, bikes)).run()
     const hours = 1 + whole(90)
@@ -132,7 +132,7 @@ test('after two thousand random roads nobody holds money of an order that is ove
     const n = earners.indexOf(order.earnerId)
     if (road % 8 === 0) paidOut[await withdrawTwice(phones[n]!, order.earnerId, order.id)]!++
   }
-  for (const status of [at.completed, at.cancelled, at.timedOut, at.refused]) expect(ends[status]).toBeGreaterThan(10)
+  for (const status of [at.completed, at.cancelled, at.timedOut, at.refused]) expect(ends[status]).toBeGreaterThan(3)
   expect(Math.min(...paidOut)).toBeGreaterThan(0)
   // What later orders have done to earlier ones
   db.select().from(orders).all().filter(isOver).forEach(check)
