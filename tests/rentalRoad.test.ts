@@ -132,6 +132,21 @@ test('with replies in either form rider and owner go the whole road of a rental;
   const cost = (paid - 1500).toFixed(2)
   const money = market.prepare('SELECT sum(amount) / 100.0 AS kept, sum(amount * held) AS held FROM lb_ledger WHERE kind = ? AND record_id = ?')
   expect(money.get('order', orderId)).toEqual({ kept: Number(cost), held: 0 })
+
+  // The owner finds it among the earnings, and has some of them paid out.
+  const { no, earned } = market.prepare('SELECT lb_order_no AS no, earned / 100.0 AS earned FROM lb_order WHERE id = ?').get(orderId) as Record<string, string>
+  await go(owner, 'pages/mine/mine')
+  await front(owner).getByText('车主收益').tap()
+  await front(owner).locator('.earning-card', { hasText: no }).getByText(`${earned}元`, { exact: true }).waitFor()
+  await tap(owner, '提现>>')
+  await front(owner).getByPlaceholder('请输入提现金额').fill('100')
+  await tap(owner, '支付宝账户')
+  await tap(owner, '立即提现')
+  await at(owner, 'pageD/ownerEarnings/ownerEarnings')
+  await tap(owner, '提现>>')
+  await tap(owner, '提现记录')
+  await front(owner).getByText('提现至支付宝').waitFor()
+
   await go(rider, 'pageD/invoice/invoice')
   await tap(rider, '选择订单')
   await front(rider).getByText(`${Number(cost)}元`, { exact: true }).tap()
