@@ -83,9 +83,9 @@ function sharesOf(order: Order): Share[] {
   ]
 }
 
-/** What a finished rental has cost the tenant, without the deposits. */
+/** What a finished rental has cost the tenant, without the deposits. A partner or a merchant's owner may be the tenant, and earn with it. */
 export const costOf = (order: Order) =>
-  wholeFen(sharesOf(order).reduce((sum, { wallet, amount }) => wallet === order.lbTenantId ? sum : sum + amount, 0))
+  wholeFen(sharesOf(order).reduce((sum, { wallet, earning, amount }) => wallet === order.lbTenantId && !earning ? sum : sum + amount, 0))
 
 /**
  * What a rental has brought its owner, as lists show it: the parts and their sum. Nothing until the return is accepted, or

@@ -1,9 +1,10 @@
 import { eq } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import { phone } from '../../../tests/support/phone'
+import { cookieOf, phone } from '../../../tests/support/phone'
 import { canMoney, ownerEarningsList, record, selectOwnerEarnings, withdrawal } from '../../../src/api/earnings'
 import { userLogout } from '../../../src/api/user'
 import { orderStatus } from '../../../src/shared/orders/orderStatus'
+import { app } from '../../app'
 import { doChores } from '../../chores'
 import { db } from '../../database'
 import { payIn } from '../../ledger'
@@ -59,4 +60,16 @@ test('nobody closes an account with money that can still be withdrawn, or is on 
   expect(await leave()).toBe('您还有未到账的提现，暂时不能注销')
   happenAt(new Date(now().getTime() + minute), doChores)
   expect(await student(userLogout, { userId })).toMatchObject({ code: 200 })
+})
+
+test('an Alipay account is linked with whoever is signed in, not with whom the address names', async () => {
+  const grant = async (nickName: string, cookie: string) => {
+    const body = new URLSearchParams({ nickName, address: `https://host/lbUser/selectAliUserLogin?type=1&userId=${people.guide}` })
+    return (await app.request('/provider/alipay', { method: 'POST', headers: { cookie }, body })).json()
+  }
+  const accountOf = (id: string) => db.select().from(users).where(eq(users.id, id)).get()!.lbAlipayId
+  const before = accountOf(people.guide)
+  expect(await grant('小蓝', await cookieOf(userId))).toMatchObject({ code: 200, result: '' })
+  expect(await grant('小绿', '')).toMatchObject({ code: 500 })
+  expect([accountOf(userId), accountOf(people.guide)]).toEqual([expect.stringContaining('alipay-'), before])
 })
