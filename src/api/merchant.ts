@@ -190,7 +190,7 @@ export const updateService = post<ServicesForm>('/lbMerchantService/updateServic
 // Vehicles and income, of a store and of one of its people
 
 /** What isn't set is an empty text: the configuration, and the price of each insurance a day. */
-export interface StoreVehicle extends GarageVehicle {
+export interface StoreVehicle extends Omit<GarageVehicle, 'peizhi' | 'baoxian'>, Partial<Pick<GarageVehicle, 'peizhi' | 'baoxian'>> {
   /** 1 = has long-rent discounts. */
   isProporttion: number
   lb_dao_qiang: string

@@ -16,8 +16,8 @@ export interface GarageVehicle extends Omit<Vehicle, Optional>, OrNull<Pick<Vehi
   peizhi: number
   /** 1 = the insurances are not set. */
   baoxian: number
-  /** 1 = the riding gear is not set. */
-  zhuangbei: number
+  /** 1 = the riding gear is not set; a store's list may not tell. */
+  zhuangbei?: number
   /** What it earns, or who has it: a text to show as it comes. */
   status: string
   create_time: string

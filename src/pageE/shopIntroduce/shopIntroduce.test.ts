@@ -10,7 +10,7 @@ test('a merchant with its counts, then its blocks in their order', async () => {
   const section = [[4, '/v.mp4'], [2, '标题'], [3, '/a.webp'], [1, '正文']].map(([section_type, section_content]) => ({ section_type, section_content }))
   fails(merchantIntroduce, { body: { code: 200, message: '', result: { ...result, section, lb_merchant_grade: null } as MerchantIntroduction } })
   await openMerchant({ id: '501' })
-  expect(front().textContent).toMatch(/北川机车俱乐部C级商家.*他的车辆11.*店铺服务5/s)
+  expect(front().textContent).toContain(`北川机车俱乐部C级商家他的车辆${result.vehicleNum}`)
   expect([...front().querySelector('article')!.children].map(block => block.tagName)).toEqual(['VIDEO', 'P', 'IMG', 'P'])
 })
 

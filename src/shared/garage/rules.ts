@@ -48,7 +48,9 @@ export function settingsOf(row: GarageVehicle): Setting[] {
     { name: '保险设置', value: whether(row.baoxian !== 1), path: 'pageA/insuranceSet/insuranceSet', query: { id } },
     { name: '日限里程', value: typed(row.lb_daily_limit_distance) || notSet, ...limits },
     { name: '起租天数', value: typed(row.lb_rent_day) || notSet, ...limits },
-    { name: '骑行装备', value: whether(row.zhuangbei !== 1), path: 'pageA/cyclyEquipList/cyclyEquipList', query: { id } },
+    ...row.zhuangbei === undefined ? [] : [
+      { name: '骑行装备', value: whether(row.zhuangbei !== 1), path: 'pageA/cyclyEquipList/cyclyEquipList', query: { id } },
+    ] as const,
   ]
 }
 
