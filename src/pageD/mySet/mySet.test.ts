@@ -84,6 +84,7 @@ test('clearing the cache signs out, too: the way back leads to the sign-in page'
 })
 
 test('an account with open orders stays; without any it goes with every trace of the person', async () => {
+  db.delete(tables.ledger).run() // nothing to withdraw
   await openSettings(people.partner)
   confirm.answers(false, true, true)
   await tap('注销账户')
