@@ -1,14 +1,18 @@
 import { and, eq, ne, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { undone } from '../../tests/support/undone'
-import { ownerConsentReturnVehicle, rentVehicleCance, sellCar } from '../../src/api/order'
+import {
+  againPay, consentChangePrice, consentOrder, ownerConsentReturnVehicle, ownerConsentUpdateTime, rentVehicleCance, sellCar,
+} from '../../src/api/order'
+import { renterChangeTime } from '../../src/api/user'
 import { wholeFen } from '../../src/shared/money'
 import { db } from '../database'
 import { balance, earningsOf } from '../ledger'
 import { people, seed } from '../seed'
-import { orderIn, take } from '../seed/orders'
+import { orderIn, place, take } from '../seed/orders'
 import { orders, users } from '../tables'
 import { ownerEarnings, rentalEarnings } from './earnings'
+import { tiersFor } from './periods'
 import { orderBy } from './step'
 
 beforeAll(seed)
@@ -58,4 +62,20 @@ test.each([
   take(id, 'owner', by, given)
   expect(ownerEarnings(people.owner, '0', '100').list.find(row => row.ordernum === lbOrderNo)).toMatchObject(card)
   expect(partners().map((sum, n) => wholeFen(sum - before[n]!))).toEqual(shares)
+}))
+
+test('an order keeps the long-rent discount that it was made with, until its period or price is another', () => undone(() => {
+  const begin = '2092-01-01 09:00:00'
+  const { id } = place('long', 900, { who: 'nurse', vehicle: '2003', begin, end: '2092-01-09 09:00:00' })
+  const discount = () => orderBy(id).longRent
+  const tiers = tiersFor('2003')
+  expect([discount(), tiers.length]).toEqual([tiers[0], 4])
+  take(id, 'tenant', againPay)
+  take(id, 'owner', consentOrder)
+  take(id, 'tenant', renterChangeTime, {}, 7 * 24 * 60)
+  take(id, 'owner', ownerConsentUpdateTime)
+  expect(discount()).toBe(tiers[1])
+  db.update(orders).set({ lbStatus: 2 }).where(eq(orders.id, id)).run()
+  take(id, 'owner', consentChangePrice, { rentMoney: '900' })
+  expect(discount()).toBe(0)
 }))
