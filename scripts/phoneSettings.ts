@@ -4,7 +4,7 @@ export const meanings = {
   APP_SCHEME: 'the scheme of the links that open the app, which Alipay comes back by, like exampleapp',
   VITE_SVC_URL: 'base address of the back end, without a "/" at the end',
   VITE_CHAT_HOST: 'host of the chat socket, with its port if it has one',
-  VITE_MAP_URL: 'base address of the map web service',
+  VITE_MAP_URL: 'base address of the map web service, without a "/" at the end',
   VITE_MAP_API_KEY: 'key for the map web service',
   VITE_ALIPAY_APP_ID: 'id of the operator\'s application at Alipay',
   VITE_WECHAT_APP_ID: 'id of the app at WeChat, which begins with "wx"',
@@ -28,10 +28,23 @@ export const meanings = {
   UPDATE_PUBLIC_KEY: 'key that updates are checked with: RSA, 2048 bits, PEM',
 }
 
-/** Settings from the environment. Those that are missing end the build with their names and meanings. */
+const base = /^https?:\/\/\S*[^\s/]$/
+
+/** What would otherwise fail on phones only, or without its name. */
+const forms: Partial<Record<string, RegExp>> = {
+  APP_ID: /^[a-z][a-z\d]*(\.[a-z][a-z\d]*)+$/i,
+  APP_SCHEME: /^[a-z][a-z\d+.-]*$/,
+  VITE_SVC_URL: base,
+  VITE_CHAT_HOST: /^[^\s/]+$/,
+  VITE_MAP_URL: base,
+  VITE_WECHAT_UNIVERSAL_LINK: /^https:\/\/\S+$/,
+}
+
+/** Settings from the environment. Those that are missing or can't be right end the build with their names and meanings. */
 function settings<Name extends string>(meanings: Record<Name, string>) {
-  const missing = Object.entries<string>(meanings).filter(([name]) => !process.env[name]?.trim())
-  if (missing.length) throw new Error(`Missing settings:\n${missing.map(([name, meaning]) => `  ${name}: ${meaning}`).join('\n')}`)
+  const isGiven = (name: string, value = process.env[name]) => value?.trim() && (forms[name]?.test(value) ?? true)
+  const missing = Object.entries<string>(meanings).filter(([name]) => !isGiven(name))
+  if (missing.length) throw new Error(`Missing or wrong settings:\n${missing.map(([name, meaning]) => `  ${name}: ${meaning}`).join('\n')}`)
   return process.env as Record<Name, string>
 }
 

@@ -46,6 +46,7 @@ export function buildForPhones() {
   const svcUrl = inject('address')
   const env = {
     ...process.env, VITEST: undefined, NODE_ENV: undefined, ...Object.fromEntries(Object.keys(meanings).map(name => [name, `test ${name}`])),
+    APP_ID: 'cn.example.app', APP_SCHEME: 'exampleapp', VITE_WECHAT_UNIVERSAL_LINK: 'https://link.example/app/',
     VITE_SVC_URL: svcUrl, VITE_CHAT_HOST: new URL(svcUrl).host, VITE_MAP_URL: svcUrl,
   }
   execSync(`npx vite build --mode phone --outDir ${folder} --emptyOutDir --logLevel warn`, { env, stdio: ['ignore', 'inherit', 'inherit'] })
