@@ -55,7 +55,7 @@ test('a video is sent whole, however large', async () => {
 })
 
 test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async () => {
-  const { phone, native, open, isAway } = await newAndroidPhone(build.folder)
+  const { phone, native, open, emit } = await newAndroidPhone(build.folder)
   await signIn(phone, '13800000001')
   /** What WeChat and Alipay tell the back end. */
   const isPaid = (order: string) => phone.request.post('/provider/pay', { form: { order } })
@@ -80,11 +80,11 @@ test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async 
   await at(phone, 'pageF/paySuccess/paySuccess')
   await front(phone).getByText('等待发货').waitFor()
 
-  const silent = native['CapacitorWechat.sendPaymentRequest'] = vi.fn(() => new Promise(() => {}))
+  // The phone asks whether WeChat may open, and the user says no: WeChat will never answer.
+  native['CapacitorWechat.sendPaymentRequest'] = () => new Promise(() => {
+    setTimeout(() => void emit('App', 'appStateChange', { isActive: true }), 500)
+  })
   await order('微信付款')
-  await expect.poll(() => silent).toHaveBeenCalled()
-  await isAway(true)
-  await isAway(false)
   await at(phone, 'pageF/paySuccess/paySuccess')
   await front(phone).getByText('等待付款').first().waitFor()
 

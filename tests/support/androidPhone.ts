@@ -138,10 +138,5 @@ export async function newAndroidPhone(folder: string) {
     open: (path: PagePath, query: Query = {}) => phone.goto(`${origin}/#/${path}?${new URLSearchParams(query)}`),
     emit: (pluginId: string, eventName: string, data: object) => Promise.all(listeners
       .filter(call => call.pluginId === pluginId && call.options.eventName === eventName).map(call => tell(call, { success: true, data }))),
-    /** The user goes to another app, or is back. */
-    isAway: (away: boolean) => phone.evaluate(hidden => {
-      Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }, away),
   }
 }
