@@ -141,7 +141,8 @@ test('the link by which Alipay comes back signs in once, and only whoever has as
   const { phone, native, start, emit } = await newAndroidPhone(build.folder)
   const opened = native['AppLauncher.openUrl'] = vi.fn(() => ({ completed: true }))
   const launched = native['App.getLaunchUrl'] = vi.fn(() => link)
-  const link = await linkFor(phone, '陈家树')
+  const answer = () => linkFor(phone, '陈家树')
+  let link = await answer()
   const signOut = () => phone.evaluate(() => localStorage.removeItem('userId'))
   const staysOut = async () => {
     launched.mockClear()
@@ -159,13 +160,15 @@ test('the link by which Alipay comes back signs in once, and only whoever has as
 
   await staysOut()
   await ask()
-  await emit('App', 'appUrlOpen', link)
+  await staysOut() // what the phone gives again is no answer
+  await emit('App', 'appUrlOpen', await answer())
   await at(phone, 'pages/index/index')
   expect(await userId(phone)).toBe('1002')
 
   await signOut()
   await staysOut()
   await ask()
+  link = await answer()
   await start() // the phone has ended the app meanwhile
   await expect.poll(() => userId(phone)).toBe('1002')
 })

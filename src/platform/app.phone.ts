@@ -33,9 +33,15 @@ export const openOtherApp: typeof browser.openOtherApp = facility(async url => {
   return completed
 })
 
-/** Anybody can make a link that opens the app: one that nobody waits for could sign the user in to a foreign account. */
-function openedBy(link: string | undefined) {
-  if (!link || Number(localStorage.getItem(expected)) < Date.now()) return
+/**
+ * Anybody can make a link that opens the app: one that nobody waits for could sign the user in to a foreign account. So could
+ * the one that the app was started with: the phone gives it again after each reload, and when it has ended the app meanwhile.
+ */
+function openedBy(link = '') {
+  const mark = String([...link].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) | 0, 0))
+  if (!link || mark === localStorage.getItem('lastLink')) return
+  localStorage.setItem('lastLink', mark)
+  if (Number(localStorage.getItem(expected)) < Date.now()) return
   localStorage.removeItem(expected)
   launched = { link, userId: ownId() }
   if (!document.hidden) document.dispatchEvent(new Event('visibilitychange')) // the page in front shows again
