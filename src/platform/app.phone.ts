@@ -84,6 +84,7 @@ export const lockLandscape = () => lock('landscape-primary')
 
 /** The back key puts the app away only where nothing lies below. */
 function backKey() {
+  if (document.fullscreenElement) return document.exitFullscreen()
   if (backIsTaken()) return
   const page = topPage.value
   return page?.isTab || page?.isFirst ? App.minimizeApp() : goBack()
