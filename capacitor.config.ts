@@ -16,7 +16,7 @@ export default {
   plugins: {
     CapacitorHttp: { enabled: true },
     CapacitorWechat: { appId: settings.VITE_WECHAT_APP_ID, universalLink: settings.VITE_WECHAT_UNIVERSAL_LINK },
-    LiveUpdate: { publicKey: settings.UPDATE_PUBLIC_KEY, readyTimeout: 10_000, autoBlockRolledBackBundles: true },
+    LiveUpdate: { publicKey: settings.UPDATE_PUBLIC_KEY, readyTimeout: 10_000, autoBlockRolledBackBundles: true, autoDeleteBundles: true },
     Phone: { scheme: settings.APP_SCHEME },
     SplashScreen: { launchAutoHide: false },
     SystemBars: { style: 'LIGHT' },
