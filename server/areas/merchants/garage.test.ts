@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { and, eq, like } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { phone } from '../../../tests/support/phone'
 import type { Id } from '../../../src/api/endpoint'
@@ -9,7 +9,7 @@ import { queryIfJoinMerchant, queryMyCarNotTimeVehicle } from '../../../src/api/
 import { merchantIntroduce } from '../../../src/api/vehicle'
 import { db } from '../../database'
 import { bikes, branchId, people, seed, type Person } from '../../seed'
-import { users, vehicleInsurances, vehicles } from '../../tables'
+import { systemMessages, users, vehicleInsurances, vehicles } from '../../tables'
 
 beforeAll(seed)
 
@@ -74,6 +74,8 @@ test.each<[string, giver: Person, id: Id, receiver: Person, type2: string]>([
   const offered = { id: vehicleId, transferState: 1, transfer_id: own!.transfer_id }
   expect([own, atWork]).toMatchObject([offered, receiver === 'teacher' ? undefined! : offered])
   expect(await takes(merchantAgreeFer, { transfeerId: own!.transfer_id!, vehicleId })).toMatchObject({ code: 200 })
+  const hears = and(eq(systemMessages.userId, people.merchantA), like(systemMessages.lbMessageMsg, `%已接收%${stored(vehicleId).lbVehicleName}%`))
+  expect(await db.$count(systemMessages, hears)).toBe(type2 || vehicleId === bikes.ofClerk ? 1 : 0)
   expect(stored(vehicleId)).toMatchObject({ lbUploadingUserId: userId, type2, lbIsShelf: type2 ? shelf : 2, donation: 1 })
   expect((await takes(selectEmployeeByLeaseVehicle, { userId, ...paging })).result.vehicleCount).toBe(vehicleCount + (type2 ? 1 : 0))
 })

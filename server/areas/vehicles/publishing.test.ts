@@ -73,6 +73,11 @@ test.each([
   expect(await publish(changes, as)).toMatchObject({ code: 500, message })
 })
 
+test('only whoever works for a merchant publishes for it', async () => {
+  const garageOf = async (who: Id, type2: string) => stored((await publish({ lbUploadingUserId: who, type2 }, who)).result.id).type2
+  expect([await garageOf(people.clerk, '1'), await garageOf(people.clerk, ''), await garageOf(people.owner, '1')]).toEqual(['1', '', ''])
+})
+
 test('a motorcycle without a price is not for sale, whatever its owner has ticked', async () => {
   const { result: { id } } = await publish({ lbIfRentableVendibility: '2' })
   expect(stored(id)).toMatchObject({ lbIfRentableVendibility: 1, lbIfOnlySell: null })

@@ -1,5 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { selectSecondVehicle } from '../../../src/api/usedCar'
+import { mayChange } from '../../merchants/vehicles'
 import { mobileFor } from '../../people/accounts'
 import { answer } from '../../answer'
 import { refusedBuyer } from '../../purchases/placing'
@@ -28,7 +29,7 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   const until = refusal === null && othersHaveItUntil(vehicle.id, viewer)
   return {
     ...wire(vehicles, vehicle),
-    lb_vehicle_driving_license: vehicle.lbVehicleDrivingLicense && (viewer === vehicle.lbUploadingUserId ? vehicle.lbVehicleDrivingLicense : '已上传'),
+    lb_vehicle_driving_license: vehicle.lbVehicleDrivingLicense && (viewer && mayChange(viewer, vehicle) ? vehicle.lbVehicleDrivingLicense : '已上传'),
     lb_vehicle_condition: conditionOf(vehicle),
     typename: type?.lbName ?? null,
     promisename: vehicle.lbPromise?.split(',').flatMap(id => names.get(id) ?? []).join() ?? null,

@@ -63,7 +63,9 @@ function agree({ transfeerId }: Answer, asker: Asker) {
       db.delete(notRentTimes).where(eq(notRentTimes.lbVehicleId, vehicle.id)).run()
     }
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.id, id)).run()
-    for (const userId of new Set([giverId, vehicle.lbUploadingUserId])) {
+    const concerned = new Set([giverId, vehicle.lbUploadingUserId, place?.ownerId ?? giverId])
+    concerned.delete(receiver.id)
+    for (const userId of concerned) {
       tell(userId, { type: 16, title: '车辆转移', text: `${nameOf(receiver)}已接收${userId === giverId ? '您转移的' : ''}“${vehicle.lbVehicleName}”。` })
     }
   })

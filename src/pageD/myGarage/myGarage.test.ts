@@ -100,6 +100,7 @@ test('a gift: the giver reads why it failed and tries again, the friend accepts'
 
 test('each setting opens its page for this motorcycle, and the list stays where it is', async () => {
   await garage(people.merchantA)
+  expect(front().textContent).toContain('员工通州老丁于')
   await toEnd()
   await toEnd()
   expect(told()).toBe('已到底')
