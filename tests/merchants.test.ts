@@ -24,15 +24,6 @@ test('somebody joins a branch and rents out there: all see the same first earnin
     await go(phone, 'pages/mine/mine')
     await tap(phone, '商家管理')
   }
-  /** What the mine tab says of the wallet. */
-  const earned = async (phone: Page) => {
-    await go(phone, 'pages/mine/mine')
-    await phone.reload()
-    const wallet = front(phone).getByRole('button', { name: '车主收益' })
-    await expect.poll(() => wallet.textContent()).toMatch(/\d/)
-    return Number(/[\d.]+/.exec((await wallet.textContent())!)![0])
-  }
-  const before = await earned(owner)
 
   // A newcomer joins, and has to prove the name first
   await staff.goto('/')
@@ -92,11 +83,11 @@ test('somebody joins a branch and rents out there: all see the same first earnin
   await goManage(owner)
   await tap(owner, '员工')
   await front(owner).locator('.staff-card', { hasText: mobile }).getByLabel('查看创造的收益').tap()
-  for (const phone of [staff, principal, owner]) {
-    const card = front(phone).locator('article, section, li', { hasText: plate }).last()
-    await expect.poll(() => card.textContent()).toContain('400元')
-  }
-  expect([await earned(staff), await earned(owner) - before]).toEqual([0, 400])
+  const earning = (phone: Page) => front(phone).locator('.earning-card', { hasText: plate }).getByText('400元', { exact: true }).last().waitFor()
+  await Promise.all([staff, principal, owner].map(earning))
+  for (const phone of [staff, owner]) await go(phone, 'pageD/ownerEarnings/ownerEarnings')
+  await earning(owner)
+  await front(staff).getByText('暂无数据~').waitFor()
 
   // Whoever is removed keeps what is private.
   await goManage(owner)

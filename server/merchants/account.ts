@@ -1,9 +1,9 @@
-import { eq, inArray, or } from 'drizzle-orm'
+import { eq, inArray } from 'drizzle-orm'
 import { db } from '../database'
 import { onClosing } from '../people/closing'
 import { refuse } from '../refusal'
 import { merchantApplications, merchantEmployees, merchants, merchantSections, merchantServices } from '../tables'
-import { storeOf } from '.'
+import { isOf, storeOf } from '.'
 import { employeeCount } from './rows'
 import { quit } from './staff'
 
@@ -11,7 +11,7 @@ import { quit } from './staff'
 function ownStores(userId: string) {
   const place = storeOf(userId)
   return place?.ownerId === userId
-    ? db.select({ id: merchants.id }).from(merchants).where(or(eq(merchants.id, place.headId), eq(merchants.merchantId, place.headId))).all().map(({ id }) => id)
+    ? db.select({ id: merchants.id }).from(merchants).where(isOf(place.headId)).all().map(({ id }) => id)
     : []
 }
 

@@ -1,4 +1,4 @@
-import { eq, sql } from 'drizzle-orm'
+import { eq, or, sql, type SQLWrapper } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import { db } from '../database'
 import { merchantEmployees, merchants, type Vehicle } from '../tables'
@@ -15,6 +15,9 @@ const byId = db.select(store).from(merchants).innerJoin(head, isHead).where(eq(m
 const byUser = db.select({ ...store, employeeId: merchantEmployees.id, employeeType: merchantEmployees.employeeType })
   .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).innerJoin(head, isHead)
   .where(eq(merchantEmployees.userId, sql.placeholder('userId'))).prepare()
+
+/** Is a store the merchant's head store or one of its branches? */
+export const isOf = (headId: string | SQLWrapper) => or(eq(merchants.id, headId), eq(merchants.merchantId, headId))
 
 export const storeBy = (id = '') => byId.get({ id })
 export type Store = NonNullable<ReturnType<typeof storeBy>>

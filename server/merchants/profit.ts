@@ -1,6 +1,7 @@
-import { and, eq, inArray, or, sql, sum, type SQLWrapper } from 'drizzle-orm'
+import { and, eq, inArray, sql, sum, type SQLWrapper } from 'drizzle-orm'
 import { db } from '../database'
 import { merchants, orders } from '../tables'
+import { isOf } from '.'
 
 /** What rentals have brought a merchant since its owner can have it, in yuan. */
 
@@ -12,7 +13,7 @@ export const storeProfit = (storeId: string) => ofStore.get({ storeId })?.yuan ?
 
 /** Rentals of what somebody has published in any store of the merchant, earlier ones included. */
 export const rentedOutBy = (userId: string | SQLWrapper, headId: string | SQLWrapper) => and(eq(orders.publisherId, userId), inArray(orders.storeId,
-  db.select({ id: merchants.id }).from(merchants).where(or(eq(merchants.id, headId), eq(merchants.merchantId, headId)))))!
+  db.select({ id: merchants.id }).from(merchants).where(isOf(headId))))!
 
 const ofPerson = db.select(profit).from(orders).where(rentedOutBy(slot('userId'), slot('headId'))).prepare()
 export const personProfit = (userId: string, headId: string) => ofPerson.get({ userId, headId })?.yuan ?? 0

@@ -1,7 +1,7 @@
-import { and, eq, inArray, or, sql, type Placeholder } from 'drizzle-orm'
+import { and, eq, inArray, or, sql, type Placeholder, type SQL } from 'drizzle-orm'
 import { db } from '../database'
 import { merchantEmployees, merchants, vehicles, type Vehicle } from '../tables'
-import { storeOf, storeWith, type Store } from '.'
+import { isOf, storeOf, storeWith, type Store } from '.'
 import { answersFor } from './rights'
 
 /** Which motorcycles are a merchant's, and who may do what with them. */
@@ -10,12 +10,11 @@ import { answersFor } from './rights'
 export const isMerchants = (ownerId: string | Placeholder) => and(
   inArray(vehicles.lbIfRentableVendibility, [1, 2]), or(eq(vehicles.type2, '1'), eq(vehicles.lbUploadingUserId, ownerId)))
 
-const uploadedIn = (...stores: ReturnType<typeof eq>[]) => inArray(vehicles.lbUploadingUserId, db.select({ id: merchantEmployees.userId })
-  .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).where(or(...stores)))
+const uploadedIn = (stores: SQL | undefined) => inArray(vehicles.lbUploadingUserId, db.select({ id: merchantEmployees.userId })
+  .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).where(stores))
 
 export const inStore = ({ storeId, ownerId }: Store) => and(isMerchants(ownerId), uploadedIn(eq(merchants.id, storeId)))
-export const inMerchant = ({ headId, ownerId }: Store) =>
-  and(isMerchants(ownerId), uploadedIn(eq(merchants.id, headId), eq(merchants.merchantId, headId)))
+export const inMerchant = ({ headId, ownerId }: Store) => and(isMerchants(ownerId), uploadedIn(isOf(headId)))
 
 const uploadedBy = (userId: string) => eq(vehicles.lbUploadingUserId, userId)
 

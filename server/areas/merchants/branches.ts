@@ -1,8 +1,8 @@
-import { asc, eq, or } from 'drizzle-orm'
+import { asc, eq } from 'drizzle-orm'
 import { addBranch, selectBranch, selectBranchNoPage, updateBranch } from '../../../src/api/merchant'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
-import { storeBy, type Store } from '../../merchants'
+import { isOf, storeBy, type Store } from '../../merchants'
 import { checkFound } from '../../merchants/found'
 import { storeProfit } from '../../merchants/profit'
 import { checkOwnsStore } from '../../merchants/rights'
@@ -37,7 +37,7 @@ answer(selectBranchNoPage, ({ merchantId }, asker) => {
   const user = asker.sender()
   if (ownerId !== user.id) checkFound(user.id, headId, '请先输入商户号查找商户')
   return db.select({ id: merchants.id, merchant_name: merchants.merchantName }).from(merchants)
-    .where(or(eq(merchants.id, headId), eq(merchants.merchantId, headId))).orderBy(merchants.merchantId, merchants.createTime, merchants.id).all()
+    .where(isOf(headId)).orderBy(merchants.merchantId, merchants.createTime, merchants.id).all()
 })
 
 type Sent = Received<Parameters<typeof addBranch>[0]>

@@ -1,11 +1,11 @@
-import { asc, eq, or, type SQL } from 'drizzle-orm'
+import { asc, eq, type SQL } from 'drizzle-orm'
 import {
   addEmployee, deleteEmployee, selectByAllMerchantId, selectByMerchantId, selectUserNameAndMobile, selectUserNameAndMobileAndCard,
 } from '../../../src/api/merchant'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
-import { storeBy, storeOf, type Store } from '../../merchants'
+import { isOf, storeBy, storeOf, type Store } from '../../merchants'
 import { find } from '../../merchants/found'
 import { personProfit } from '../../merchants/profit'
 import { checkMaySeeStore, checkOwnsStore } from '../../merchants/rights'
@@ -50,7 +50,7 @@ answer(selectByMerchantId, ({ merchantId, ...asked }, asker) => {
 
 answer(selectByAllMerchantId, ({ merchantId, ...asked }, asker) => {
   const store = checkOwnsStore(asker, merchantId)
-  return staffIn(or(eq(merchants.id, store.headId), eq(merchants.merchantId, store.headId)), store, asked, true)
+  return staffIn(isOf(store.headId), store, asked, true)
 })
 
 // --- finding, adding, removing -------------------------------------------------------------------
