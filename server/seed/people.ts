@@ -175,7 +175,7 @@ export function seedPeople() {
   for (const { id: merchantId, owner, grade, type, services, title, introduction, merchantName, ownerName } of stores) {
     insert(merchants, [{
       id: merchantId, userId: owner, merchantName, ownerName, merchantGrade: grade, merchantType: type, introductionTitle: title,
-      merchantNumber: newMerchantNumber(), shopPhoto: picture('scene-4'), businessLicense: picture('paper-policy'),
+      merchantNumber: newMerchantNumber(), shopPhoto: picture('scene-4'), businessLicense: picture('paper-policy'), createTime: day(-390, '10:00'),
     }])
     if (services) {
       const own = services.map(([serviceName, serviceIntroduce, delFlag]) => ({ serviceName, serviceIntroduce, serviceType: 2, delFlag }))
@@ -187,7 +187,7 @@ export function seedPeople() {
   }
   insert(merchants, [{
     id: branchId, merchantId: '501', userId: people.principal, merchantName: '北川机车俱乐部-通州店', ownerName: '丁海', merchantGrade: 1, merchantType: 2,
-    shopPhoto: picture('scene-4'),
+    shopPhoto: picture('scene-4'), createTime: day(-120, '10:00'),
   }])
   insert(merchantEmployees, [
     { merchantId: branchId, userId: people.principal, employeeType: 1 },
