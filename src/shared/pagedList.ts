@@ -115,7 +115,7 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
 export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more'>
 
 /** Asks for the next page so early that a quick thumb doesn't have to wait. What has failed waits for the user. */
-export function loadAhead({ state, more }: Pick<PagedList, 'state' | 'more'>) {
+export function loadAhead({ state, more }: Pick<PagedList, 'state'> & { more: () => unknown }) {
   const page = usePage()
   onPageScroll(scrollTop => {
     if (state.value === 'more' && page.scroller!.scrollHeight - scrollTop < 3000) void more()
