@@ -1,4 +1,4 @@
-import { and, desc, eq, lte } from 'drizzle-orm'
+import { and, desc, eq, inArray, lte } from 'drizzle-orm'
 import { isAmount } from '../src/shared/forms/amount'
 import { doEach, regularly } from './chores'
 import { db, together } from './database'
@@ -51,9 +51,9 @@ export function withdraw(purse: Purse, typed: string | undefined, channel: Chann
 }
 
 /** The latest first. */
-export const withdrawalsOf = (userId: string, earning: Earning) =>
-  db.select().from(withdrawals).where(and(eq(withdrawals.userId, userId), eq(withdrawals.earning, earning)))
-    .orderBy(desc(withdrawals.createTime), desc(withdrawals.id)).all()
+export const withdrawalsOf = (userId: string, ...earnings: Earning[]) =>
+  db.select().from(withdrawals).where(and(eq(withdrawals.userId, userId), inArray(withdrawals.earning, earnings)))
+    .orderBy(desc(withdrawals.createTime), desc(withdrawals.id))
 
 /** Time for the staff's look */
 const moment = 3 * second

@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { inArray } from 'drizzle-orm'
 import { newDate } from '../../src/shared/newDate'
 import { db } from '../database'
 import { withdrawals } from '../tables'
@@ -7,9 +7,11 @@ import { withdraw } from '../withdrawals'
 import { people } from './people'
 import { day } from './tools'
 
-/** The owner has had some of the money paid out. */
+/** The owner and the partner have had some of the money paid out. */
 export function seedEarnings() {
-  const wallet = people.owner
-  happenAt(newDate(day(-20, '20:10')), () => withdraw({ wallet, earning: 'owner', paidBy: 'wxpay' }, '8000', 'wxpay'))
-  db.update(withdrawals).set({ auditstate: 2, updateTime: day(-19, '10:30') }).where(eq(withdrawals.earning, 'owner')).run()
+  happenAt(newDate(day(-20, '20:10')), () => {
+    withdraw({ wallet: people.owner, earning: 'owner', paidBy: 'wxpay' }, '8000', 'wxpay')
+    withdraw({ wallet: people.partner, earning: 'partner40', paidBy: 'wxpay' }, '30', 'wxpay')
+  })
+  db.update(withdrawals).set({ auditstate: 2, updateTime: day(-19, '10:30') }).where(inArray(withdrawals.earning, ['owner', 'partner40'])).run()
 }

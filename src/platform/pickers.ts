@@ -11,6 +11,8 @@ interface ColumnChoice {
   title?: string
   confirmText?: string
   columns: string[][]
+  /** In the middle of the screen, not at its foot */
+  centred?: true
   /** The first of each column as a rule. */
   selected?: number[]
   /** Told when the user has turned a column to a new place; may give the picker other columns and selections. */

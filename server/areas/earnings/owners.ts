@@ -37,5 +37,5 @@ answer(withdrawal, ({ userId, amount, waystate }, asker) => {
 
 answer(withdrawSumDeposit, ({ userId }, asker) => 0 - balance(purseOf(asker, userId), 'withdrawal'))
 
-answer(record, ({ userId }, asker) => withdrawalsOf(asker.sender(userId).id, 'owner').map(({ channel, auditstate, createTime, updateTime, amount }) =>
+answer(record, ({ userId }, asker) => withdrawalsOf(asker.sender(userId).id, 'owner').all().map(({ channel, auditstate, createTime, updateTime, amount }) =>
   ({ waystate: channel === 'wxpay' ? 2 : 3, auditstate, createTime, updateTime, amount })))

@@ -132,5 +132,5 @@ answer(selectActivityrevenue, ({ userid }, asker) => {
 answer(ApplicationWithdrawal, ({ userId, withdrawalMoney, withdrawalMode }, asker) =>
   withdraw({ wallet: asker.sender(userId).id, earning }, withdrawalMoney, channelOf(withdrawalMode)))
 
-answer(Withdrawalrecord, ({ userid }, asker) => withdrawalsOf(asker.sender(userid).id, earning).map(({ channel, amount, createTime }) =>
+answer(Withdrawalrecord, ({ userid }, asker) => withdrawalsOf(asker.sender(userid).id, earning).all().map(({ channel, amount, createTime }) =>
   ({ withdrawalMode: channel === 'wxpay' ? 2 : 3, withdrawalMoney: amount, createTime })))

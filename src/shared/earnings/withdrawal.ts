@@ -16,7 +16,7 @@ interface Rules {
   account?: PaymentProvider
   /** What must be done before anything else is looked at; false ends the tap. */
   ready?: () => Promise<boolean>
-  /** What isn't an amount counts as 0. */
+  /** What isn't an amount is NaN. */
   refused: (amount: number, account: PaymentProvider | undefined) => Refused
   /** True when the page is about to be left. */
   send: (amount: string, account: PaymentProvider) => Promise<boolean | void>
@@ -29,7 +29,7 @@ export function withdrawal({ account: first, ready, refused, send }: Rules) {
   outlastReload({ amount, account })
   const submit = submitGuard(async () => {
     if (ready && !await ready()) return
-    const problem = refused(isAmount(amount.value) ? Number(amount.value) : 0, account.value)
+    const problem = refused(isAmount(amount.value) ? Number(amount.value) : NaN, account.value)
     if (typeof problem === 'string') return toast(problem)
     if (problem) return void tellUser(...problem)
     return send(amount.value, account.value!)
