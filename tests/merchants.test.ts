@@ -13,7 +13,6 @@ async function send<Params, Result>(phone: Page, { path }: Endpoint<Params, Repl
   return await (await phone.request.post(`/jeecg-boots/App${path}`, { form })).json() as Reply<Result>
 }
 
-const store = '511'
 const riderId = '1011'
 const picture = '/pictures/scene-4.webp'
 
@@ -78,8 +77,12 @@ test('somebody joins a branch and rents out there: all see the same first earnin
   expect(steps.map(({ message }) => message)).toEqual(steps.map(() => '操作成功'))
 
   // The same earning for all three
-  await go(staff, 'pageD/storeSubbranchGarage/earnings', { status: '2' })
-  await go(principal, 'pageD/storeSubbranchGarage/earnings', { status: '4', storeId: store })
+  for (const [phone, earnings] of [[staff, '我创造的收益'], [principal, '分店收益']] as const) {
+    await go(phone, 'pages/mine/mine')
+    await phone.reload()
+    await tap(phone, '商家车库')
+    await front(phone).getByText(earnings).tap()
+  }
   await goManage(owner)
   await tap(owner, '员工')
   await front(owner).locator('.staff-card', { hasText: mobile }).getByLabel('查看创造的收益').tap()
