@@ -49,8 +49,11 @@ const phone = {
     phoneSettings()
     return { publicDir: 'src/assets/phone', resolve: { extensions: ['.phone.ts', '.mjs', '.js', '.mts', '.ts', '.jsx', '.tsx', '.json'] } }
   },
-  /** The pages need Chrome 111. Capacitor looks at that itself, but not on Huawei's phones. */
-  transformIndexHtml: () => [{ tag: 'script', children: "if (/Chrome\\/(\\d\\d|10\\d|110)\\./.test(navigator.userAgent)) location.replace('/outdated.html')" }],
+  /** The pages need Chrome 111. Capacitor looks at that itself, but not on Huawei's phones: there the other page may not reach it. */
+  transformIndexHtml: () => [{ tag: 'script', children: `if (/Chrome\\/(\\d\\d|10\\d|110)\\./.test(navigator.userAgent)) {
+    Capacitor.nativePromise('SplashScreen', 'hide', {})
+    location.replace('/outdated.html')
+  }` }],
 }
 
 const setupFiles = './tests/support/cleanUp.ts'
