@@ -92,6 +92,9 @@ test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async 
   await tap(phone, '立即支付')
   await pay('微信付款')
   await expect.poll(() => refusing).toHaveBeenCalled()
+  refusing.mockImplementation(() => { throw new Error('WeChat is not installed on this device.') })
+  await pay('微信付款')
+  await phone.getByText('未安装微信').waitFor()
 
   native['Phone.pay'] = async ({ order }: { order: string }) => {
     await isPaid(order)

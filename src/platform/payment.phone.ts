@@ -1,7 +1,7 @@
 import { CapacitorWechat } from '@capgo/capacitor-wechat'
 import { Phone } from '@quelmar/phone'
 import { answerOr } from './answerOr.phone'
-import { tellUser } from './dialogs'
+import { tellUser, toast } from './dialogs'
 import { facility } from './facility'
 import type * as browser from './payment.ts'
 
@@ -26,7 +26,8 @@ export const pay: typeof browser.pay = facility(async (provider, order): Promise
   try {
     return await answerOr(typeof order === 'string' ? payByAlipay(order) : payByWeChat(order), 'channelNotReady')
   } catch (error) {
-    console.warn('not paid', error) // cancelled, refused, or the phone has no WeChat
+    console.warn('not paid', error) // cancelled or refused
+    if (/not installed/.test(String(error))) toast('未安装微信')
     return 'failed'
   }
 })
