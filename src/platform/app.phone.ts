@@ -28,7 +28,7 @@ export function clearLaunchArguments() {
 
 export const openOtherApp: typeof browser.openOtherApp = facility(async url => {
   localStorage.setItem(expected, String(Date.now() + 15 * 60_000))
-  const { completed } = await AppLauncher.openUrl({ url })
+  const { completed } = await AppLauncher.openUrl({ url }).catch(() => ({ completed: false }))
   if (!completed) localStorage.removeItem(expected)
   return completed
 })
