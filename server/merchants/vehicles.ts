@@ -6,9 +6,10 @@ import { answersFor } from './rights'
 
 /** Which motorcycles are a merchant's, and who may do what with them. */
 
+export const isForRent = inArray(vehicles.lbIfRentableVendibility, [1, 2])
+
 /** Of what its people have uploaded: all that the owner rents out, and what staff have published for the merchant. */
-export const isMerchants = (ownerId: string | Placeholder) => and(
-  inArray(vehicles.lbIfRentableVendibility, [1, 2]), or(eq(vehicles.type2, '1'), eq(vehicles.lbUploadingUserId, ownerId)))
+export const isMerchants = (ownerId: string | Placeholder) => and(isForRent, or(eq(vehicles.type2, '1'), eq(vehicles.lbUploadingUserId, ownerId)))
 
 const uploadedIn = (stores: SQL | undefined) => inArray(vehicles.lbUploadingUserId, db.select({ id: merchantEmployees.userId })
   .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).where(stores))

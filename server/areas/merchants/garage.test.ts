@@ -9,7 +9,7 @@ import { queryIfJoinMerchant, queryMyCarNotTimeVehicle } from '../../../src/api/
 import { merchantIntroduce } from '../../../src/api/vehicle'
 import { db } from '../../database'
 import { bikes, branchId, people, seed, type Person } from '../../seed'
-import { systemMessages, users, vehicleInsurances, vehicles } from '../../tables'
+import { systemMessages, users, vehicleInsurances, vehicles, vehicleTransfers } from '../../tables'
 
 beforeAll(seed)
 
@@ -42,6 +42,14 @@ test('a store’s people find what is theirs, and the sums of all agree', async 
   expect(await menus('principal')).toEqual([0, 2, ['2051', '2052', '2053', '2054']])
   expect(await menus('clerk')).toEqual([0, 2, ['2053', '2054', '2055']])
   expect(await menus('rider')).toEqual([1, 1, []])
+})
+
+test('a gift that is only for sale waits in the own garage, not in the store’s', async () => {
+  db.insert(vehicleTransfers).values({ vehicleId: '2042', giverId: people.collector, receiverId: people.clerk }).run()
+  const clerk = await phone(people.clerk)
+  const atWork = (await clerk(selectEmployeeByLeaseVehicle, { userId: people.clerk, ...paging })).result.vehicleList
+  const own = (await clerk(mycarelist, { userId: people.clerk, pageNo: 1, pageSize: 10, type: 2 })).result
+  expect([atWork.total, own.list.map(({ id }) => id)]).toEqual([2, ['2042']])
 })
 
 test('riders read of one merchant, whichever store they come from', async () => {

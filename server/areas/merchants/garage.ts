@@ -9,7 +9,7 @@ import { introductionOf, offeredServices } from '../../merchants/promotion'
 import { answersFor, checkMaySeePerson, checkMaySeeStore } from '../../merchants/rights'
 import { carCount, employeeCount, storeCarCount } from '../../merchants/rows'
 import { nameOfStore, userBy } from '../../merchants/staff'
-import { inStore, isMerchants } from '../../merchants/vehicles'
+import { inStore, isForRent, isMerchants } from '../../merchants/vehicles'
 import { paging } from '../../rows'
 import { vehicles } from '../../tables'
 import { garageRow, inGarage, isOfferedTo } from '../../vehicles/garageRows'
@@ -64,7 +64,7 @@ function storeVehicle(id: string, viewerId: string) {
 /** What is offered to somebody stands first in their own garage: it isn't the store's yet, and not counted. */
 function listed(those: SQL | undefined, offeredTo: string | undefined, { pageNo, pageSize }: { pageNo?: string; pageSize?: string }) {
   const own = inGarage(those)
-  const ids = [...new Set([...offeredTo ? inGarage(isOfferedTo(offeredTo)) : [], ...own])]
+  const ids = [...new Set([...offeredTo ? inGarage(isOfferedTo(offeredTo), isForRent) : [], ...own])]
   const { limit, offset } = paging(pageNo, pageSize, 0)
   return { vehicleCount: own.length, total: ids.length, pages: Math.ceil(ids.length / limit), ids: ids.slice(offset, offset + limit) }
 }
