@@ -3,7 +3,7 @@ import { partnerId, people } from '../../../server/seed'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { insertCircleArticle, insertCircleVideo } from '../../api/circle'
 import type { Endpoint } from '../../api/endpoint'
-import { deleteAreaArticleInfo, insertAreaArticle, insertAreaDynamic, insertAreaVideo } from '../../api/partner'
+import { deleteAreaArticleInfo, insertAreaArticle, insertAreaDynamic, insertAreaVideo, selectAreaDynamicCommentList } from '../../api/partner'
 import { addDynamic } from '../../api/publish'
 import { toast } from '../../platform/dialogs'
 import { choosePictures, chooseVideo } from '../../platform/media'
@@ -101,4 +101,10 @@ test('a video falls silent when its author’s page opens', async () => {
   const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockReturnValue()
   await tap('西湖边的沈师傅')
   expect([shownPage(), pause.mock.contexts]).toEqual(['pageD/personalHome/personalHome', [expect.objectContaining({ autoplay: true })]])
+})
+
+test('a reply without a list of comments has none', async () => {
+  fails(selectAreaDynamicCommentList, { body: { code: 200, message: '', result: { total: 0 } } })
+  await open('pageD/partnerIndex/dynamicDetail', { id: '7904' }, partner)
+  expect(front().textContent).toContain('了解更多精彩内容')
 })

@@ -34,6 +34,12 @@ test('the console shows 0 where nothing has been earned, and opens its pages', a
   expect(toast.asked.map(([text]) => text)).toEqual(['暂未开放'])
 })
 
+test('the console shows what has come when a reply lacks the partner’s record', async () => {
+  fails(selectPartnerById, { body: { code: 200, result: figures } })
+  await open('pageD/partnerIndex/partnerIndex', {}, partner)
+  expect(read(front())).toMatch(/HELLO,合伙人.*2用户数量.*10%收益:3\.5元/)
+})
+
 test('a helper with the account sees its figures, but not the partner’s own store', async () => {
   await open('pageD/partnerIndex/partnerIndex', {}, { as: people.rider, partnerId })
   expect([front().textContent.includes('HELLO,13900000006合伙人'), screen().queryByText('商家介绍')]).toEqual([true, null])

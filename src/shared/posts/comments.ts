@@ -32,7 +32,7 @@ export const threadOf = ({ wire, first, size, read }: ThreadKind, recordId: Id) 
     const result = (await accepted(read(recordId, { userid: ownId(), page, size }), { quiet: true }))?.result
     if (!result) return undefined
     const { list, total = 0 } = Array.isArray(result) ? { list: result } : result
-    return { total, list: list.map(node => {
+    return { total, list: (list ?? []).map(node => {
       const comment = node[`${wire}Comment`]!
       return { ...comment, givelikeNum: comment.givelikenum, replies: repliesIn(wire, node.replyNodes) }
     }) }
