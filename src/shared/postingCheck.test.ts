@@ -27,3 +27,15 @@ test('nothing is published by a banned user, and nothing that is refused', async
     { text: '出发', imgUrl: '/1.jpg,/2.jpg', videoName: '', videoUrl: '' },
   ])
 })
+
+test('for an area a banned user’s words are checked, too, and before the ban, which is told alone', async () => {
+  await inPage(() => {}, { as: people.rider })
+  fails(selectUserBannedState, banned(2))
+  fails(selectSensitiveWords, refusal('内容含有敏感词'))
+  expect(await mayPost({ content: '出发' }, { forArea: true })).toBe(false)
+  expect([sentTo(selectSensitiveWords).length, toast.asked]).toEqual([1, [['您已被禁言到2031-05-01 08:00:00']]])
+
+  fails(selectUserBannedState)
+  expect(await mayPost({ content: '出发' }, { forArea: true })).toBe(false)
+  expect(toast.asked.at(-1)).toEqual(['内容含有敏感词'])
+})

@@ -1,16 +1,21 @@
 import { toast } from '../platform/dialogs'
 import { ownId } from '../platform/storage'
 import { useStore, type Posting } from '../store'
-import { accepted } from './reply'
+import { accepted, arrived } from './reply'
 
-/** Asked before anything is published that others will read: may the user post, and is the content decent? */
-export async function mayPost(posting: Posting) {
+/**
+ * Asked before anything is published that others will read: may the user post, and is the content decent? `forArea` both are
+ * always asked, the content first; a ban is what the user is told first all the same.
+ */
+export async function mayPost(posting: Posting, { forArea = false } = {}) {
   const store = useStore()
+  const words = forArea && store.requireMessage(posting)
+  if (words && !await arrived(words)) return false
   const user = await accepted(store.ifCanMessage({ userId: ownId() }))
   if (!user) return false
   if (user.result.bannedState === 2) {
     toast(`您已被禁言到${user.result.bannedDuration}`)
     return false
   }
-  return Boolean(await accepted(store.requireMessage(posting)))
+  return Boolean(await accepted(words || store.requireMessage(posting)))
 }

@@ -39,6 +39,8 @@ export interface ThreadKind {
   report?: typeof insertDynamicEvaReport
   /** What has been posted doesn't stand in the panel when it opens again. */
   forgets?: true
+  /** See `mayPost` */
+  forArea?: true
 }
 
 /** What is known of it when it is passed on. */
