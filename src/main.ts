@@ -27,9 +27,9 @@ async function start() {
   await startPages()
   // The launch screen goes when the first page has been drawn.
   requestAnimationFrame(() => document.getElementById('launch')?.remove())
-  afterPaint(() => {
-    import('./afterStart').catch((error: unknown) => console.warn('the app does without', error))
-  })
+  // A phone that is put away at once draws nothing, and would take back an update that says nothing.
+  await Promise.race([new Promise<void>(afterPaint), wait(3000)])
+  await import('./afterStart').catch((error: unknown) => console.warn('the app does without', error))
 }
 
 console.debug('App Launch')

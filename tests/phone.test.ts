@@ -210,6 +210,7 @@ test('a newer version is fetched with its signature and started; a refused one l
   await phone.waitForTimeout(500)
   expect(ready).not.toHaveBeenCalled()
   asked.mockReturnValue({ bundleId: version })
+  await phone.addInitScript(() => { window.requestAnimationFrame = () => 0 }) // as on a phone that is put away at once
   await start()
   await expect.poll(() => ready).toHaveBeenCalled()
 })
