@@ -1,17 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { Endpoint, Reply } from '../src/api/endpoint'
-import { consentOrder, generateOrder, ownerConsentReturnVehicle, selectAffirmOrder, takeVehicleConfirmorderId, tenantReturnVehicle } from '../src/api/order'
+import { generateOrder, selectAffirmOrder } from '../src/api/order'
 import { insertNewVehicle } from '../src/api/user'
 import { timeText } from '../src/shared/newDate'
 import { bookingBill } from '../src/shared/orders/rentalPrice'
 import { at, front, go, newIdCard, newPhone, proveName, random, register, signIn, tap } from './support/browser'
-
-/** What other journeys do on the pages: here only that it happens counts. */
-async function send<Params, Result>(phone: Page, { path }: Endpoint<Params, Reply<Result>>, sent: Partial<Params>) {
-  const form = Object.fromEntries(Object.entries(sent).map(([key, value]) => [key, String(value)]))
-  return await (await phone.request.post(`/jeecg-boots/App${path}`, { form })).json() as Reply<Result>
-}
+import { rideAndReturn, send } from './support/rental'
 
 const riderId = '1011'
 const picture = '/pictures/scene-4.webp'
@@ -68,13 +62,7 @@ test('somebody joins a branch and rents out there: all see the same first earnin
   }
   let orderId: string | undefined
   await expect.poll(async () => orderId = await order(), { timeout: 30_000, interval: 1500 }).toBeTruthy()
-  const steps = [
-    await send(staff, consentOrder, { orderId }),
-    await send(rider, takeVehicleConfirmorderId, { orderId, oldMileageNum: 1000, oldMileageNumImg: picture }),
-    await send(rider, tenantReturnVehicle, { orderId }),
-    await send(staff, ownerConsentReturnVehicle, { orderId, returnMileageNum: '1100', lbOwnerMileageImg: picture, status: 1 }),
-  ]
-  expect(steps.map(({ message }) => message)).toEqual(steps.map(() => '操作成功'))
+  await rideAndReturn(rider, staff, orderId!)
 
   // The same earning for all three
   for (const [phone, earnings] of [[staff, '我创造的收益'], [principal, '分店收益']] as const) {

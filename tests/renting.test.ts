@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { at, front, go, newIdCard, newPhone, pick, proveName, random, register, tap } from './support/browser'
+import { at, becomeTenant, front, go, newPhone, pick, random, register, tap } from './support/browser'
 
 const year = new Date().getFullYear() + 1
 
@@ -36,34 +36,8 @@ test('a new rider proves name and papers, signs, cancels the payment, and pays l
   const phone = await newPhone()
   await phone.goto('/')
   await register(phone, `139${random(8)}`, 'secret-88')
-  const vehicle = () => go(phone, 'pageA/carDetail/carDetail', { vehicleId: '2001' })
-
-  await vehicle()
-  await tap(phone, '立即租赁')
-  await tap(phone, '立即认证')
-  await proveName(phone, newIdCard())
-  await at(phone, 'pageA/carDetail/carDetail')
-
-  await tap(phone, '立即租赁')
-  await at(phone, 'pageB/order/uploadIdCard')
-  for (const paper of ['请上传身份证正面', '请上传驾驶证照片']) {
-    const chooser = phone.waitForEvent('filechooser')
-    await front(phone).getByRole('button', { name: paper }).tap()
-    await (await chooser).setFiles('src/assets/example-idcard.webp')
-    await front(phone).getByAltText(paper).waitFor()
-  }
-  await tap(phone, '确认提交')
-  await at(phone, 'pageA/carDetail/carDetail')
-
-  await tap(phone, '立即租赁')
-  await at(phone, 'pageB/signature/signature')
-  const { x, y } = (await front(phone).locator('canvas').boundingBox())!
-  await phone.mouse.move(x + 60, y + 60)
-  await phone.mouse.down()
-  await phone.mouse.move(x + 200, y + 160, { steps: 5 })
-  await phone.mouse.up()
-  await tap(phone, '确认授权')
-  await at(phone, 'pageA/carDetail/carDetail')
+  await go(phone, 'pageA/carDetail/carDetail', { vehicleId: '2001' })
+  await becomeTenant(phone)
 
   const toPay = await book(phone, '支付宝支付')
   await phone.getByText('取消', { exact: true }).tap()

@@ -92,7 +92,7 @@ export async function addPhotos(phone: Page, heading: string, count = 1) {
   await section.getByLabel(`查看第${count}张`).waitFor()
 }
 
-const lastCode = (mobile: string) =>
+export const lastCode = (mobile: string) =>
   readFileSync(join(inject('dataFolder'), 'sms-outbox.txt'), 'utf8').split(`${mobile} 验证码`).at(-1)!.slice(0, 6)
 
 /** A newcomer's first minute, from the sign-in page to the home page. */
@@ -125,4 +125,33 @@ export async function proveName(phone: Page, idCard: string) {
   await fill('请输入您的身高', '175')
   await front(phone).getByText('提交认证').tap()
   await front(phone).getByText('去租车').tap()
+}
+
+/** What a newcomer is asked for on a motorcycle's page before the first order: the name, papers and a signature. */
+export async function becomeTenant(phone: Page) {
+  await tap(phone, '立即租赁')
+  await tap(phone, '立即认证')
+  await proveName(phone, newIdCard())
+  await at(phone, 'pageA/carDetail/carDetail')
+
+  await tap(phone, '立即租赁')
+  await at(phone, 'pageB/order/uploadIdCard')
+  for (const paper of ['请上传身份证正面', '请上传驾驶证照片']) {
+    const chooser = phone.waitForEvent('filechooser')
+    await front(phone).getByRole('button', { name: paper }).tap()
+    await (await chooser).setFiles('src/assets/example-idcard.webp')
+    await front(phone).getByAltText(paper).waitFor()
+  }
+  await tap(phone, '确认提交')
+  await at(phone, 'pageA/carDetail/carDetail')
+
+  await tap(phone, '立即租赁')
+  await at(phone, 'pageB/signature/signature')
+  const { x, y } = (await front(phone).locator('canvas').boundingBox())!
+  await phone.mouse.move(x + 60, y + 60)
+  await phone.mouse.down()
+  await phone.mouse.move(x + 200, y + 160, { steps: 5 })
+  await phone.mouse.up()
+  await tap(phone, '确认授权')
+  await at(phone, 'pageA/carDetail/carDetail')
 }
