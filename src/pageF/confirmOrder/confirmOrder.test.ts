@@ -3,7 +3,7 @@ import { calm, fails, front, open, screen, sentTo, shownPage, tap, type } from '
 import { people } from '../../../server/seed/people'
 import { createProductOrder, myProductOrderList, queryProductDetails, queryProductRecommendAndColour } from '../../api/mall'
 import { toast } from '../../platform/dialogs'
-import { goBack } from '../../platform/pages'
+import { goBack, openPage } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 
 const goggles = '7008' // 8 yuan of postage a piece
@@ -55,6 +55,20 @@ test('a payment that is cancelled leaves an unpaid order and the page as they ar
   pay.answers(undefined)
   await tap('支付136.00元')
   expect([toasts(), shownPage(), (await orders())[0]]).toMatchObject([[], 'pageF/confirmOrder/confirmOrder', { lbStatus: 1, lb_pay_type: 2 }])
+})
+
+test('whoever has gone elsewhere before WeChat answers is not fetched back', async () => {
+  await openConfirmation(people.rider)
+  await tap('结算')
+  await tick('微信付款')
+  let answer = () => {}
+  pay.answers(new Promise(resolve => { answer = () => resolve('channelNotReady') }) as never)
+  await tap('支付136.00元')
+  void openPage('pageF/order/order')
+  await calm()
+  answer()
+  await calm()
+  expect(shownPage()).toBe('pageF/order/order')
 })
 
 test('nothing is paid before the product is there; a tap asks for it again', async () => {
