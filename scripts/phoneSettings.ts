@@ -17,6 +17,7 @@ export const meanings = {
   VITE_DISCOUNT_BANNER: 'picture above the discounted motorcycles',
   VITE_LONG_RENT_PICTURE: 'picture that explains the long-rent discounts to owners',
   VITE_ARTICLE_URL: 'the operator\'s article',
+  VITE_PARTNER_ARTICLE_URL: 'the operator\'s article on area partners',
   OPERATOR_NAME: 'company that the agreements name',
   OPERATOR_ADDRESS: 'its address',
   OPERATOR_PHONE: 'its phone number',
