@@ -84,7 +84,8 @@ test.each<[string, string, Pick<Endpoint<never, unknown>, 'path'>, object]>([
   expect(openPage.asked.at(-1)).toEqual([page, { id: expect.stringMatching(/^79/) as string }])
 })
 
-test('a post is deleted by one tap, and stays when that is refused', async () => {
+test('a post is deleted by one tap, and stays when that is refused; a second tap spares the next one', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
   await open('pageD/partnerIndex/sharedLibrary', {}, partner)
   const text = '第一次租车，取车时看这五处'
   expect(row(text).querySelector('time')!.textContent).toMatch(/^\d\d\d\d月$/)
@@ -92,7 +93,9 @@ test('a post is deleted by one tap, and stays when that is refused', async () =>
   await tap(inRow(text, '删除'))
   expect(row(text)).toBeTruthy()
   fails(deleteAreaArticleInfo)
+  vi.advanceTimersByTime(1000)
   await tap(inRow(text, '删除'))
+  await tap(screen().getAllByText('删除')[0]!)
   expect([toasts(), screen().queryByText(text)]).toEqual([['系统繁忙', '操作成功'], null])
 })
 
