@@ -36,6 +36,9 @@ test('an owner reads how much there is and where it comes from, page by page', a
 
   await open('pageD/ownerEarnings/ownerEarnings', {}, { as: people.student })
   expect(front().textContent).toContain('0(元)可提现金额：全部收益：0(元)当前冻结：0(元)暂无数据~')
+  fails(selectOwnerEarnings, { body: { code: 200, result: { earningsAll: 5, earningsMarch: null } } })
+  await open('pageD/ownerEarnings/ownerEarnings', {}, { as: people.student })
+  expect(front().textContent).toContain('0(元)可提现金额：全部收益：5(元)当前冻结：0(元)')
   fails(ownerEarningsList, 'offline')
   await open('pageD/ownerEarnings/ownerEarnings', {}, { as: people.owner })
   fails(ownerEarningsList)
