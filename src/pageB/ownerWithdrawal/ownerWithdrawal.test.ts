@@ -31,9 +31,17 @@ test('an owner looks at both balances, and withdraws from that of the account ch
   await apply('1.234')
   expect(told()).toBe('提现金额不能为空或0')
   await tap('支付宝账户')
-  await apply(String(left('alipay') + 1))
-  expect(document.body.textContent).toContain('提现金额大于支付宝账户余额 ，不能提现！')
-  await tap('我知道了')
+  const isTooMuch = async (amount: string) => {
+    await apply(amount)
+    expect(document.body.textContent).toContain('提现金额大于支付宝账户余额 ，不能提现！')
+    await tap('我知道了')
+  }
+  await isTooMuch('99999999999')
+  const all = String(left('alipay'))
+  await withdrawal({ userId: people.owner, amount: '1', waystate: 3 }) // on another phone
+  await apply(all)
+  expect(told()).toBe('提现金额不能大于可提现金额')
+  await isTooMuch(all)
 
   const before = [left('wxpay'), left('alipay')]
   fails(withdrawal, refusal('请稍后再试'))
@@ -41,7 +49,7 @@ test('an owner looks at both balances, and withdraws from that of the account ch
   expect([told(), screen().getByPlaceholderText<HTMLInputElement>('请输入提现金额').value]).toEqual(['请稍后再试', '50.5'])
   fails(withdrawal)
   await apply('50.5')
-  expect([told(), sentTo(withdrawal)[1]]).toEqual(['申请成功', { userId: people.owner, amount: '50.5', waystate: '3' }])
+  expect([told(), sentTo(withdrawal).at(-1)]).toEqual(['申请成功', { userId: people.owner, amount: '50.5', waystate: '3' }])
   expect([left('wxpay'), left('alipay')]).toEqual([before[0], before[1]! - 50.5])
   vi.advanceTimersByTime(1500)
   await calm()

@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { ifAlipayAuthorization } from '../../api/earnings'
 import { tellUser, toast } from '../../platform/dialogs'
 import type { PaymentProvider } from '../../platform/payment'
-import { isAmount } from '../forms/amount'
 import { outlastReload } from '../forms/outlastReload'
 import { submitGuard } from '../forms/submitGuard'
 import { askAlipay } from '../people/alipay'
@@ -20,19 +19,26 @@ interface Rules {
   refused: (amount: number, account: PaymentProvider | undefined) => Refused
   /** True when the page is about to be left. */
   send: (amount: string, account: PaymentProvider) => Promise<boolean | void>
+  /** Reads the balance again after each try: another phone may have been quicker. */
+  reload: () => unknown
 }
 
+/** Whole fen, however many: only the balance is a limit. */
+const yuanIn = (text: string) => /^\d+(\.\d{1,2})?$/.test(text) ? Number(text) : NaN
+
 /** What is typed and chosen in a `<WithdrawalForm>`, and its button. */
-export function withdrawal({ account: first, ready, refused, send }: Rules) {
+export function withdrawal({ account: first, ready, refused, send, reload }: Rules) {
   const amount = ref('')
   const account = ref(first)
   outlastReload({ amount, account })
   const submit = submitGuard(async () => {
     if (ready && !await ready()) return
-    const problem = refused(isAmount(amount.value) ? Number(amount.value) : NaN, account.value)
+    const problem = refused(yuanIn(amount.value), account.value)
     if (typeof problem === 'string') return toast(problem)
     if (problem) return void tellUser(...problem)
-    return send(amount.value, account.value!)
+    const isLeaving = await send(amount.value, account.value!)
+    void reload()
+    return isLeaving
   })
   return { amount, account, submit }
 }
