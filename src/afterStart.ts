@@ -1,5 +1,5 @@
 import { lockPortrait, setLauncherBadge } from './platform/app'
-import { preloadNextPages } from './platform/preload'
+import { preloadNextPages } from './platform/stack/preload'
 
 /** What can wait until the first page has been drawn, in a chunk of its own. */
 lockPortrait()

@@ -7,7 +7,7 @@ import { appVersion, download } from './app.ts'
 import type * as browser from './app.ts'
 import { facility } from './facility'
 import { goBack, topPage } from './pages'
-import { backIsTaken } from './pageStack'
+import { backIsTaken } from './stack/pageStack'
 import { ownId } from './storage'
 
 export { appVersion, download, setLauncherBadge } from './app.ts'

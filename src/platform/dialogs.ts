@@ -1,6 +1,6 @@
 import { computed, markRaw, nextTick, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { facility } from './facility'
-import { front, interceptBack, type Page } from './pageStack'
+import { front, interceptBack, type Page } from './stack/pageStack'
 
 // --- toast and loading indicator: part of the first screen, so that they need no network -------------
 

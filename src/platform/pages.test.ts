@@ -4,7 +4,7 @@ import { people } from '../../server/seed'
 import { pageTable, type PagePath } from '../pageTable'
 import { confirm, masked, showLoading, toast } from './dialogs'
 import { goBack, openPage, pressBack, relaunch, replacePage, switchTab, topPage } from './pages'
-import { alive, interceptBack } from './pageStack'
+import { alive, interceptBack } from './stack/pageStack'
 
 const as = people.rider
 

@@ -1,12 +1,12 @@
 import { inject, onScopeDispose, readonly, watch, type InjectionKey } from 'vue'
 import type { PagePath } from '../pageTable'
-import { addEntry, addSpareEntry, goToEntry, markEntry, onTravel, presentAddress, presentEntry, returnToEntry } from './browserHistory'
+import { addEntry, addSpareEntry, goToEntry, markEntry, onTravel, presentAddress, presentEntry, returnToEntry } from './stack/browserHistory'
 import { facility, type Facility } from './facility'
-import { findPage } from './findPage'
+import { findPage } from './stack/findPage'
 import {
   backIsTaken, closeAll, closeFrom, createPage, front, makeRoom, openDialog, run, show, showTab, stack, startMove, type Page, type Query,
-} from './pageStack'
-import { isTab, tabs, type TabPath } from './tabs'
+} from './stack/pageStack'
+import { isTab, tabs, type TabPath } from './stack/tabs'
 
 /** What pages call: to go elsewhere, and to learn what happens to them. */
 

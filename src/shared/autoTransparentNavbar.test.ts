@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { inPage } from '../../tests/support/app'
 import { usePage } from '../platform/pages'
-import { run } from '../platform/pageStack'
+import { run } from '../platform/stack/pageStack'
 import { autoTransparentNavbar } from './autoTransparentNavbar'
 
 test('a title bar fades in over the first 100 pixels', async () => {

@@ -1,5 +1,5 @@
 import { goBack, usePage } from '../platform/pages'
-import { isInFront } from '../platform/pageStack'
+import { isInFront } from '../platform/stack/pageStack'
 
 /** Leaves the page after its toast has been read, unless the user has left it already. */
 export function useLeaveLater() {

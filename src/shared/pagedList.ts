@@ -1,6 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { onPageScroll, usePage } from '../platform/pages'
-import { isInFront } from '../platform/pageStack'
+import { isInFront } from '../platform/stack/pageStack'
 import { arrived } from './reply'
 
 interface Result<Row> {

@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
-import type { Query } from '../../src/platform/pageStack'
+import type { Query } from '../../src/platform/stack/pageStack'
 import type { PagePath } from '../../src/pageTable'
 import { isIdCard } from '../../src/shared/people/accountRules'
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { front, open, screen, sentTo, tap } from '../../../tests/support/app'
 import { people } from '../../../server/seed'
 import { selectBdCircleList } from '../../api/circle'
-import { run, front as frontPage } from '../../platform/pageStack'
+import { run, front as frontPage } from '../../platform/stack/pageStack'
 
 const heads = () => [...front().querySelectorAll('.filter-item')].map(head => head.textContent.trim())
 const highlighted = () => front().querySelector('.filter-panel [aria-pressed=true]')?.textContent.trim()

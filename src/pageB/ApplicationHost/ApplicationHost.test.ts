@@ -4,7 +4,7 @@ import { fails, open, refusal, screen, sentTo, shownPage, tap, type } from '../.
 import { clubs, people } from '../../../server/seed'
 import { insertCircleApply, selectCircleById, selectSalesBusinessList } from '../../api/circle'
 import { toast } from '../../platform/dialogs'
-import { front, run } from '../../platform/pageStack'
+import { front, run } from '../../platform/stack/pageStack'
 import { pickColumns } from '../../platform/pickers'
 
 test('sends what has been filled in and ticked, in its order, with the circle\'s own name', async () => {

@@ -8,7 +8,7 @@ import { fundAuthOrderAppFreeze } from '../../api/order'
 import { updateAliUserId } from '../../api/user'
 import { comeBack, openOtherApp } from '../../platform/app'
 import { toast } from '../../platform/dialogs'
-import { front as page, run } from '../../platform/pageStack'
+import { front as page, run } from '../../platform/stack/pageStack'
 import { askProvider } from '../../platform/provider'
 
 const { teacher } = people

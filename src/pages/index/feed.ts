@@ -1,7 +1,7 @@
 import { ref, shallowRef, watch } from 'vue'
 import { getAdList, getHotList, getRentList, getSaleList, type Advertisement, type Advertisements } from '../../api/home'
 import { openPage } from '../../platform/pages'
-import { afterPaint } from '../../platform/pageStack'
+import { afterPaint } from '../../platform/stack/pageStack'
 import { stored, type VisitedPlace } from '../../platform/storage'
 import { endsByShortPage, pagedList } from '../../shared/pagedList'
 import { question } from '../../shared/question'

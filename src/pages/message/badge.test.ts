@@ -8,7 +8,7 @@ import { people } from '../../../server/seed/people'
 import { getChatRoomListNew } from '../../api/chat'
 import { selMessageTypeReadOnlyCount } from '../../api/message'
 import { goBack, openPage, switchTab } from '../../platform/pages'
-import { tabBadges } from '../../platform/tabs'
+import { tabBadges } from '../../platform/stack/tabs'
 
 /** The number on the message tab against what the service holds, after each step. */
 

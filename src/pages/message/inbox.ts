@@ -3,7 +3,7 @@ import { delChatRoomId, getChatRoomListNew, type ChatRoom } from '../../api/chat
 import { selMessageTypeReadOnlyCount, type UnreadByCategory } from '../../api/message'
 import { toast } from '../../platform/dialogs'
 import { onHide, openPage, usePage } from '../../platform/pages'
-import { isInFront } from '../../platform/pageStack'
+import { isInFront } from '../../platform/stack/pageStack'
 import { ownId, ownStored, store as keep, stored } from '../../platform/storage'
 import { chatUserId, group, type RoomMessage } from '../../shared/chat/chatFrames'
 import { onFrame } from '../../shared/chat/onFrame'

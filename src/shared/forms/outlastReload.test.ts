@@ -4,7 +4,7 @@ import { calm, front, open, reload, screen, tap, type } from '../../../tests/sup
 import { bikes, people } from '../../../server/seed'
 import type { PagePath } from '../../pageTable'
 import { goBack, openPage, switchTab } from '../../platform/pages'
-import type { Query } from '../../platform/pageStack'
+import type { Query } from '../../platform/stack/pageStack'
 import { store } from '../../platform/storage'
 
 const as = people.owner

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, watch, type Ref } from 'vue'
-import { addressOf } from '../../platform/browserHistory'
+import { addressOf } from '../../platform/stack/browserHistory'
 import { usePage } from '../../platform/pages'
 import { ownStored, store, stored } from '../../platform/storage'
 

@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import type { Id } from '../../api/endpoint'
 import { usePage } from '../../platform/pages'
-import { stack } from '../../platform/pageStack'
+import { stack } from '../../platform/stack/pageStack'
 import { useStore } from '../../store'
 
 /** What the sale form leaves to pages of their own: it and they find it in the store. */

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import type { PagePath } from '../pageTable'
+import type { PagePath } from '../../pageTable'
 import { loadPage } from './findPage'
-import { topPage } from './pages'
+import { topPage } from '../pages'
 
 /** Where users go from a page as a rule, the likeliest first. */
 const next: Partial<Record<PagePath, PagePath[]>> = {
@@ -26,8 +26,8 @@ const next: Partial<Record<PagePath, PagePath[]>> = {
 
 /** What any page may ask with. */
 const sheets = [
-  () => import('./sheets/ColumnPicker.vue'), () => import('./sheets/ConfirmDialog.vue'), () => import('./sheets/ItemSheet.vue'),
-  () => import('../components/order/PaymentWays.vue'),
+  () => import('../sheets/ColumnPicker.vue'), () => import('../sheets/ConfirmDialog.vue'), () => import('../sheets/ItemSheet.vue'),
+  () => import('../../components/order/PaymentWays.vue'),
 ]
 
 // Not every browser tells when it is idle.

@@ -1,4 +1,4 @@
-import { pressBack } from './pages'
+import { pressBack } from '../pages'
 import { coverOthers, isInFront, uncoverBelow, type Page } from './pageStack'
 
 /** Pixels from the left edge in which the gesture starts. */

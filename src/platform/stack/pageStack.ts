@@ -1,5 +1,5 @@
 import { markRaw, reactive, shallowReactive, shallowRef, type Component } from 'vue'
-import type { PagePath, PageWindow } from '../pageTable'
+import type { PagePath, PageWindow } from '../../pageTable'
 import type { Entry } from './browserHistory'
 import type { Found } from './findPage'
 import { isTab, type TabPath } from './tabs'

@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
-import type { PagePath, PageWindow } from '../pageTable'
-import { showSlowLoading, toast } from './dialogs'
+import type { PagePath, PageWindow } from '../../pageTable'
+import { showSlowLoading, toast } from '../dialogs'
 import { tabs } from './tabs'
 
 export interface Found {
@@ -16,7 +16,7 @@ export function setHome(component: Component) {
   loaded.set(tabs[0].path, { window: { navigationStyle: 'custom' }, component })
 }
 
-const table = () => import('../pageTable')
+const table = () => import('../../pageTable')
 
 export async function loadPage(path: string) {
   const { pageTable, pageFiles } = await table()
