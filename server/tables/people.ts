@@ -53,7 +53,6 @@ export const users = sqliteTable('lb_user', {
   bannedDuration: text('banned_duration'),
   /** 1 = may ask for invoices */
   invoiceState: code('invoice_state'),
-  /** 1 = without the garage of a merchant's store, unless they work in one */
   /** 1 = may manage reviews */
   evaluationManage: code('evaluation_manage', 0),
   createTime: createTime(),
