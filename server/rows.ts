@@ -14,11 +14,13 @@ interface Listing<Row> extends SQLWrapper {
   limit(count: number): { offset(count: number): { all(): Row[] } }
 }
 
+/** How many rows a query has. Only an order of its own keeps SQLite from sorting all that is counted. */
+export const countOf = (query: SQLWrapper) => db.get<{ total: number }>(sql`SELECT count(*) AS total FROM (${query.getSQL()}) ORDER BY total`).total
+
 /** One page of a query with the counts over all of it: `page(db.select().from(…).where(…).orderBy(…), pageNo, pageSize)`. */
 export function page<Row>(query: Listing<Row>, number: string | undefined, size: string | undefined, first = 1): Page<Row> {
   const { limit, offset } = paging(number, size, first)
-  // Only an order of its own keeps SQLite from sorting all that is counted.
-  const { total } = db.get<{ total: number }>(sql`SELECT count(*) AS total FROM (${query.getSQL()}) ORDER BY total`)
+  const total = countOf(query)
   return { list: query.limit(limit).offset(offset).all(), total, pages: Math.ceil(total / limit) }
 }
 

@@ -8,7 +8,7 @@ import { db, together } from '../../database'
 import { figuresOf, partnerAsking } from '../../partners'
 import { inPeriod } from '../../partners/filter'
 import { posterOf } from '../../partners/posters'
-import { page, wordsIn } from '../../rows'
+import { countOf, page, wordsIn } from '../../rows'
 import { areaPosts, partnerSearches, users, vehicles, type Partner } from '../../tables'
 
 /** Whom a partner has brought, and their motorcycles. */
@@ -35,8 +35,6 @@ const vehiclesWhere = (...those: (SQL | undefined)[]) => db.select({
   create_time: vehicles.createTime,
 }).from(vehicles).innerJoin(users, eq(users.id, vehicles.lbUploadingUserId))
   .where(and(isNull(vehicles.deletedTime), ...those)).orderBy(desc(vehicles.createTime), desc(vehicles.id))
-
-const countOf = (query: SQLWrapper) => db.get<{ count: number }>(sql`SELECT count(*) AS count FROM (${query})`).count
 
 answer(selectPartnerById, ({ id }, asker) => {
   const partner = partnerAsking(asker, { id })
