@@ -39,9 +39,9 @@ export const allEarnings = (partner: Partner) => rows(earnedBy(partner, ...allRa
 
 /** Of one rate; the period is that of the day on which a rental begins, as the list shows it, and the city the motorcycle's. */
 export function earningsAt(rate: string | undefined, partner: Partner, { cityName, ...period }: Filter, number?: string, size?: string) {
-  const isThere = cityName ? inArray(orders.lbVehicleId, db.select({ id: vehicles.id }).from(vehicles).where(eq(vehicles.lbCity, cityName))) : undefined
-  const fits = and(inPeriod(orders.lbCollectionTime, period), isThere)
-  const those = and(earnedBy(partner, earningOf(rate)), fits && exists(db.select({ id: orders.id }).from(orders).where(and(eq(orders.id, ledger.recordId), fits))))
+  const fits = and(inPeriod(orders.lbCollectionTime, period), cityName ? eq(vehicles.lbCity, cityName) : undefined)
+  const those = and(earnedBy(partner, earningOf(rate)), fits && exists(db.select({ id: orders.id }).from(orders)
+    .innerJoin(vehicles, eq(vehicles.id, orders.lbVehicleId)).where(and(eq(orders.id, ledger.recordId), fits))))
   const { list, ...counts } = page(db.select({ id: ledger.id }).from(ledger).where(those).orderBy(...latestFirst), number, size)
   return { ...counts, list: rows(inArray(ledger.id, list.map(({ id }) => id))) }
 }
