@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { and, eq, inArray, isNotNull, isNull, ne } from 'drizzle-orm'
+import { and, eq, inArray, isNotNull, isNull, ne, or, type SQL } from 'drizzle-orm'
 import { realNameForMerchant } from '../../src/shared/refusals'
 import { db, together } from '../database'
 import { tell } from '../events'
@@ -8,6 +8,7 @@ import { refuse } from '../refusal'
 import { merchantApplications, merchantEmployees, merchants, orders, purchases, users, vehicles, vehicleTransfers, type User } from '../tables'
 import { storeOf, type Store } from '.'
 import { checkFound } from './found'
+import { inMerchant } from './vehicles'
 
 /** Who comes into a store and who leaves it. Everybody works in one at most; a merchant's owner stays with the head store. */
 
@@ -121,7 +122,10 @@ export function leave(userId: string) {
   const { ownerId } = place
   giveUpBranch(userId)
   const motorcycles = publishedBy(userId)
-  db.delete(vehicleTransfers).where(inArray(vehicleTransfers.vehicleId, db.select({ id: vehicles.id }).from(vehicles).where(motorcycles))).run()
+  const isAbout = (those: SQL | undefined) => inArray(vehicleTransfers.vehicleId, db.select({ id: vehicles.id }).from(vehicles).where(those))
+  // Accepted after leaving, what a colleague was to have for the merchant would be private.
+  const isForColleague = and(eq(vehicleTransfers.receiverId, userId), isAbout(inMerchant(place)))
+  db.delete(vehicleTransfers).where(or(isAbout(motorcycles), isForColleague)).run()
   db.update(vehicles).set({ lbUploadingUserId: ownerId }).where(motorcycles).run()
   db.update(orders).set({ lbOwnerId: ownerId, lbUploadPeopleId: ownerId })
     .where(and(eq(orders.lbOwnerId, userId), eq(orders.earnerId, ownerId), isNotNull(orders.storeId))).run()

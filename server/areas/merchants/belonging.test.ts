@@ -10,7 +10,7 @@ import { selectPreferentialCar, vehicleDetails } from '../../../src/api/vehicle'
 import { doChores } from '../../chores'
 import { db } from '../../database'
 import { storeOf } from '../../merchants'
-import { branchId, people, seed, type Person } from '../../seed'
+import { bikes, branchId, people, seed, type Person } from '../../seed'
 import { place } from '../../seed/orders'
 import { day } from '../../seed/tools'
 import { settings } from '../../settings'
@@ -137,7 +137,10 @@ test.each(['removed by the owner', 'gone with the account'])('a principal %s lea
   const wish = { who: 'nurse', begin: day(3, '09:30'), end: day(5, '09:30') } as const
   place('9001', 901, { ...wish, vehicle: '2020' }, { lbStatus: 16 })
   place('9002', 902, { ...wish, vehicle: '2019' }, { lbStatus: 11 })
-  db.insert(vehicleTransfers).values(['2020', '2019'].map(vehicleId => ({ vehicleId, giverId: people.principal, receiverId: people.rider }))).run()
+  db.insert(vehicleTransfers).values([
+    ...['2020', '2019'].map(vehicleId => ({ vehicleId, giverId: people.principal, receiverId: people.rider })),
+    { vehicleId: bikes.ofClerk, giverId: people.merchantA, receiverId: people.principal },
+  ]).run()
 
   if (how.startsWith('removed')) expect(await (await as('merchantA'))(deleteEmployee, { id: rowOf('principal') })).toMatchObject({ code: 200 })
   else expect(await (await as('principal'))(userLogout, { userId: people.principal })).toMatchObject({ code: 200 })
@@ -145,7 +148,7 @@ test.each(['removed by the owner', 'gone with the account'])('a principal %s lea
   expect([whose('2020'), whose('2019'), workOf('principal')]).toEqual([people.merchantA, people.principal, undefined])
   expect(db.select({ id: orders.id, owner: orders.lbOwnerId, publisher: orders.publisherId }).from(orders).where(inArray(orders.id, ['9001', '9002'])).all())
     .toEqual([{ id: '9001', owner: people.merchantA, publisher: people.principal }, { id: '9002', owner: people.principal, publisher: people.principal }])
-  expect(db.select().from(vehicleTransfers).where(eq(vehicleTransfers.receiverId, people.rider)).all().map(({ vehicleId }) => vehicleId))
+  expect(db.select().from(vehicleTransfers).where(inArray(vehicleTransfers.receiverId, [people.rider, people.principal])).all().map(({ vehicleId }) => vehicleId))
     .toEqual(how.startsWith('removed') ? ['2019'] : [])
   expect(db.select().from(merchants).where(eq(merchants.id, branchId)).get()).toMatchObject({ userId: people.merchantA, ownerName: '赵北川' })
 })
