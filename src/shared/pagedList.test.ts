@@ -50,7 +50,7 @@ test('a late answer to an older query is dropped', async () => {
   void list.reload()
   await answer({ list: [2], total: 9 })
   await answer({ list: [1], total: 1 }, asked[0])
-  expect([list.rows.value, list.state.value]).toEqual([[2], 'more'])
+  expect([list.rows.value, list.state.value, list.beside.value?.total]).toEqual([[2], 'more', 9])
 })
 
 test('a page that failed is asked for again, and what is shown stays', async () => {

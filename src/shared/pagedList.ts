@@ -22,13 +22,13 @@ export const endsByTotal = ({ rows, result }: Progress<unknown>) => rows.length 
 export const endsByPages = (first: number) => ({ page, result }: Progress<unknown>) => page - first + 1 >= (result.pages ?? 0)
 export const endsByShortPage = (size: number) => ({ result }: Progress<unknown>) => result.list.length < size
 
-interface Source<Row, Query> {
+interface Source<Row, Query, Beside> {
   /** Number of the first page. */
   first: 0 | 1
   /** What is asked for. Taken at each reload, so that a choice that is not confirmed can't leak into the next page. */
   query: () => Query
   /** One page; nothing when it failed, which the user knows by then. */
-  load: (page: number, query: Query) => Promise<Result<Row> | undefined>
+  load: (page: number, query: Query) => Promise<Result<Row> & Beside | undefined>
   ended: (progress: Progress<Row>) => boolean
   /** For lists that grow at their beginning: what that has pushed on comes twice. */
   key?: (row: Row) => unknown
@@ -37,10 +37,10 @@ interface Source<Row, Query> {
 const differ = (one: unknown, other: unknown) => JSON.stringify(one) !== JSON.stringify(other)
 
 /** A list that comes page by page. Answers to an older query are dropped; a page that failed is asked for again. */
-export function pagedList<Row, Query>({ first, query, load, ended, key }: Source<Row, Query>) {
+export function pagedList<Row, Query, Beside = unknown>({ first, query, load, ended, key }: Source<Row, Query, Beside>) {
   const page = usePage()
   const rows = shallowRef<Row[]>([])
-  const total = ref(0)
+  const last = shallowRef<Result<Row> & Beside>()
   const state = ref<'new' | 'loading' | 'more' | 'ended' | 'failed'>('new')
   /** The same for the user, who isn't told when rows in sight, or an empty list, are only read again. */
   const end = ref(state.value)
@@ -97,10 +97,10 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
     await show(number === first ? list : [...rows.value, ...list], number, result)
   }
 
-  async function show(all: Row[], number: number, result: Result<Row>) {
+  async function show(all: Row[], number: number, result: Result<Row> & Beside) {
     const list = result.list ?? []
     rows.value = key ? [...new Map(all.map(row => [key(row), row])).values()] : all
-    total.value = result.total ?? 0
+    last.value = result
     next = number + 1
     end.value = state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
     await nextTick()
@@ -109,7 +109,11 @@ export function pagedList<Row, Query>({ first, query, load, ended, key }: Source
     if (clientHeight && scrollHeight - scrollTop <= clientHeight + 1 && isInFront(page)) await more()
   }
 
-  return { rows, total, state, end, isEmpty: computed(() => end.value === 'ended' && !rows.value.length), reload, refresh, more }
+  const total = computed(() => last.value?.total ?? 0)
+  const isEmpty = computed(() => end.value === 'ended' && !rows.value.length)
+  /** The counts and sums that have come with the rows in sight. */
+  const beside = computed(() => rows.value.length || isEmpty.value ? last.value : undefined)
+  return { rows, total, beside, state, end, isEmpty, reload, refresh, more }
 }
 
 export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more'>
