@@ -84,13 +84,11 @@ export function profileOf(user: User, readerId?: string): UserProfile {
   const isOwn = user.id === readerId
   const lbUser = isOwn ? ownAccount(user) : othersAccount(user, readerId)
   const { invoiceState, evaluationManage } = user
-  const place = storeOf(user.id)
   return {
     ...lbUser,
     lbUser,
     invoiceState,
-    // The owner has all of the merchant's motorcycles in the own garage.
-    isHide: place && place.ownerId !== user.id ? 0 : 1,
+    isHide: storeOf(user.id) ? 0 : 1,
     evaluationManage,
     lbDeposit: isOwn ? balance({ wallet: user.id, held: true }, 'deposit', 'violationDeposit') : null,
     earningsAll: isOwn ? earningsOf(user.id, 'owner') : null,

@@ -38,7 +38,7 @@ test('a store’s people find what is theirs, and the sums of all agree', async 
       (await mine(queryMyCarNotTimeVehicle, { userId: people[who], type: 1 })).result.map(({ id }) => id).filter(id => id.startsWith('205')).sort(),
     ]
   }
-  expect(await menus('merchantA')).toEqual([1, 2, ['2051', '2052', '2053', '2054']])
+  expect(await menus('merchantA')).toEqual([0, 2, ['2051', '2052', '2053', '2054']])
   expect(await menus('principal')).toEqual([0, 2, ['2051', '2052', '2053', '2054']])
   expect(await menus('clerk')).toEqual([0, 2, ['2053', '2054', '2055']])
   expect(await menus('rider')).toEqual([1, 1, []])

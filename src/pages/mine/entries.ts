@@ -58,9 +58,11 @@ export const staffEntries = (profile?: UserProfile): Entry[] => !profile || !isS
 ]
 
 export function vehicleEntries({ lbIfMerchant = 1, isHide = 1, invoiceState }: Partial<UserProfile> = {}): Entry[] {
+  const hasStore = isHide !== 1
   const entries: (Entry | false)[] = [
-    { icon: garage, caption: lbIfMerchant === 1 ? '我的车库' : '商家车库', open: () => openPage('pageD/myGarage/myGarage') },
-    isHide !== 1 && { icon: store, caption: '商家车库', open: () => openPage('pageD/storeSubbranchGarage/storeSubbranchGarage') },
+    // The store's own tile has the other name.
+    { icon: garage, caption: lbIfMerchant === 1 || hasStore ? '我的车库' : '商家车库', open: () => openPage('pageD/myGarage/myGarage') },
+    hasStore && { icon: store, caption: '商家车库', open: () => openPage('pageD/storeSubbranchGarage/storeSubbranchGarage') },
     { icon: upload, caption: '上传车辆', open: () => openPage('pageA/uploadCar/uploadCar', { ifMerchant: '5' }) },
     { icon: calendarOff, caption: '不可租设置', open: () => openPage('pageD/notRent/notRent', { ifMerchant: String(lbIfMerchant) }) },
     invoiceState === 1 && { icon: invoice, caption: '开具发票', open: () => openPage('pageD/invoice/invoice') },

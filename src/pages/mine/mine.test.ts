@@ -57,6 +57,7 @@ test.each<[who: string, profile: Partial<UserProfile>, badges: string, tools: st
   ['works in a store', { ...rider, isHide: 0 }, '已实名', '', '我的车库 商家车库 上传车辆 不可租设置'],
   ['works in a store and may ask for invoices', { ...rider, isHide: 0, invoiceState: 1 }, '已实名', '', '向左 向右 我的车库 商家车库 上传车辆 不可租设置 开具发票'],
   ['merchant', { ...rider, lbIfMerchant: 2, lbMerchantGrade: 1 }, '已实名 A级商家', '', merchants],
+  ['merchant with a store', { ...rider, lbIfMerchant: 2, lbMerchantGrade: 1, isHide: 0 }, '已实名 A级商家', '', '我的车库 商家车库 上传车辆 不可租设置'],
   ['merchant of the lowest grade', { ...rider, lbIfMerchant: 2, lbMerchantGrade: 3 }, '已实名 C级商家', '', merchants],
   ['merchant of no known grade', { ...rider, lbIfMerchant: 2, lbMerchantGrade: 4 }, '已实名', '', merchants],
   ['area partner', { ...rider, lbIfMerchant: 3, lbMerchantGrade: 1 }, '已实名 区域合伙人', '', merchants],
