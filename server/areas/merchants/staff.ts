@@ -80,9 +80,8 @@ answer(addEmployee, ({ userId = '', merchantId }, asker) => {
 })
 
 answer(deleteEmployee, ({ id = '' }, asker) => {
-  const row = db.select().from(merchantEmployees).where(eq(merchantEmployees.id, id)).get()
-  const { ownerId, headId } = checkOwnsStore(asker, row?.merchantId)
-  const { userId } = row!
+  const { userId, merchantId } = db.select().from(merchantEmployees).where(eq(merchantEmployees.id, id)).get() ?? refuse('该员工已离开')
+  const { ownerId, headId } = checkOwnsStore(asker, merchantId)
   if (userId === ownerId) refuse('不能移除商家的拥有人')
   together(() => {
     leave(userId)

@@ -1,3 +1,4 @@
+import { eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { db } from '../../../server/database'
@@ -52,14 +53,17 @@ test('the staff comes page by page, without the owner, and begins anew when some
   const names = () => Array.from(front().querySelectorAll('.staff-card b'), name => name.textContent)
   expect([names().length, new Set(names()).size, names().includes('赵北川')]).toEqual([24, 24, false])
 
-  confirm.answers(false, true)
+  confirm.answers(false, true, true)
   await tap(screen().getAllByText('狠心踢出')[0]!)
   expect(sentTo(deleteEmployee)).toEqual([])
   await tap(screen().getAllByText('狠心踢出')[0]!)
   expect([toast.asked.at(-1), names().length, names()[0]]).toEqual([['踢出成功'], 10, '员工1'])
+  db.delete(merchantEmployees).where(eq(merchantEmployees.userId, '771')).run() // on another phone
+  await tap(screen().getAllByText('狠心踢出')[0]!)
+  expect([toast.asked.at(-1), names()[0]]).toEqual([['该员工已离开'], '员工2'])
 
   await tap(screen().getAllByLabelText('查看创造的收益')[0]!)
-  expect(openPage.asked).toEqual([['pageD/storeSubbranchGarage/earnings', { status: '3', userid: '771', title: '员工1' }]])
+  expect(openPage.asked).toEqual([['pageD/storeSubbranchGarage/earnings', { status: '3', userid: '772', title: '员工2' }]])
 })
 
 test('a branch is opened with somebody of the staff, or with anybody whose data are known', async () => {
