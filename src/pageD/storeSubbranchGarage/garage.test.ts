@@ -98,6 +98,12 @@ test.each([
   expect(text().includes('上传')).toBe('merchantId' in sent)
 })
 
+test('a reply without motorcycles can be asked for again', async () => {
+  fails(selectMerchantByLeaseVehicle, { body: { code: 200, message: '' } })
+  await cars({ status: '3', storeId: branchId })
+  expect(text()).toContain('加载失败，点击重试')
+})
+
 test.each([
   ['staff, what a colleague has published', people.clerk, 1, false], ['staff, their own', people.principal, 1, true],
   ['a merchant', people.clerk, 2, true], ['an area partner', people.clerk, 3, true],
