@@ -48,7 +48,7 @@ export function whatKeeps(userId: string) {
   const place = storeOf(userId)
   if (place?.ownerId === userId) return '您已创建商家'
   const those = and(publishedBy(userId), isNull(vehicles.deletedTime), ne(vehicles.lbIfReserve, 2))
-  return place && db.select({ id: vehicles.id }).from(vehicles).where(those).get() && '您已加入商家，并有车辆在该商家名下'
+  return place && db.select({ id: vehicles.id }).from(vehicles).where(those).get() && '您已加入商家，并有车辆在该商家名下，请先联系商家将您移出'
 }
 
 /** For whoever wants to join or found a merchant. */
