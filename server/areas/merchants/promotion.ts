@@ -52,7 +52,8 @@ answer(selectMerchantArticle, ({ merchantId }, asker) => {
 const longestTitle = 30
 
 /** Text, heading, picture or video, by its code. */
-function sectionIn({ sectionType, sectionContent }: { sectionType: number; sectionContent: string }) {
+function sectionIn(section: { sectionType: number; sectionContent: string } | null) {
+  const { sectionType, sectionContent } = section ?? refuse('商家介绍有误，请修改后再发布')
   const text = textOf(sectionContent)
   if (!text || ![1, 2, 3, 4].includes(sectionType)) refuse('商家介绍有误，请修改后再发布')
   if (sectionType === 2 && text.length > longestTitle) refuse(`段落标题不能超过${longestTitle}字`)
