@@ -63,7 +63,7 @@ test('whoever has been removed keeps only what is private', async () => {
   expect((await own(owner, people.merchantA)).map(row => row.id)).toContain(vehicleId)
 })
 
-test('staff can’t make a merchant’s motorcycle their own by selling it', async () => {
+test('nobody makes a merchant’s motorcycle its publisher’s own by offering it for sale alone', async () => {
   const form = { id: vehicleId, lbIfOnlySell: 1, lbPromise: ['1'], lbVehicleCondition: '车况良好，随时可以试骑。' }
-  expect(await (await phone(people.clerk))(updateSecondVehicle, form)).toMatchObject({ message: '商家的车辆不能改为仅出售' })
+  for (const who of [people.clerk, people.merchantA]) expect((await (await phone(who))(updateSecondVehicle, form)).message).toContain('不能改为仅出售')
 })

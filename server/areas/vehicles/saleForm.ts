@@ -5,7 +5,7 @@ import {
 import { refusedSale } from '../../../src/pageE/uploadSellCar/rules'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
-import { mayDelete } from '../../merchants/vehicles'
+import { earnedBy } from '../../merchants'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { allocationItems, promises, vehicles, type Vehicle } from '../../tables'
@@ -52,8 +52,9 @@ answer(insertSecondVehicle, (sent, asker) => {
 answer(updateSecondVehicle, (sent, asker) => {
   const before = editedVehicle(sent.id, asker)
   const after = checked(sent, before)
-  // What is only for sale is its publisher's, no longer the merchant's.
-  if (!after.lbIfRentableVendibility && !mayDelete(asker.sender().id, before)) refuse('商家的车辆不能改为仅出售')
+  // What is only for sale is its publisher's, no longer the merchant's: its owner, too, would lose it.
+  const isOwners = before.lbUploadingUserId === earnedBy(before).earnerId
+  if (!after.lbIfRentableVendibility && !isOwners) refuse('员工上传的商家车辆不能改为仅出售，请先转移给商家的拥有人')
   db.update(vehicles).set(after).where(eq(vehicles.id, before.id)).run()
 })
 
