@@ -6,7 +6,7 @@ import { db } from '../database'
 import { settle, type Share } from '../ledger'
 import { rebateOf } from '../orders/money'
 import { live } from '../orders/statuses'
-import { orders, purchases, vehicles, type Order, type Purchase, type Vehicle } from '../tables'
+import { orders, purchases, vehicles, vehicleTransfers, type Order, type Purchase, type Vehicle } from '../tables'
 import { stamp } from '../time'
 
 /** Paid, and the buyer hasn't got the motorcycle yet: nobody else can have it. */
@@ -35,8 +35,9 @@ export function creditOf(rental: Order, { lbVehicleRollOutPrice: price }: Vehicl
 /** What was promised with the rental, as `lbDiscountsId` says it. */
 export const rebateIdOf = ({ lbDiscount }: Order) => (lbDiscount ?? 100) / 10 + 1
 
-/** Off the shelf for good; nor does any of its orders offer it any more. */
+/** Off the shelf for good, and no longer offered as a gift or by any of its orders. */
 export function markSold(vehicleId: string) {
+  db.delete(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicleId)).run()
   db.update(vehicles).set({ lbIfReserve: 2, lbIsShelf: 2 }).where(eq(vehicles.id, vehicleId)).run()
   db.update(orders).set({ lbVehicleStatus: null, lbIfRentableVendibility: 1 }).where(eq(orders.lbVehicleId, vehicleId)).run()
 }

@@ -21,7 +21,7 @@ import { Refusal } from '../../refusal'
 import { people, seed } from '../../seed'
 import { orderIn } from '../../seed/orders'
 import { purchaseIn } from '../../seed/purchases'
-import { ledger, orders, purchases, rides, systemMessages, users, vehicles } from '../../tables'
+import { ledger, orders, purchases, rides, systemMessages, users, vehicles, vehicleTransfers } from '../../tables'
 
 beforeAll(seed)
 
@@ -111,6 +111,7 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
 
   const before = balance({ wallet: seller })
   const { orderId } = result
+  db.insert(vehicleTransfers).values({ vehicleId, giverId: seller, receiverId: people.nurse }).run()
   expect(await payNow(result)).toBe('支付成功')
   expect(balance({ wallet: seller, held: true }, 'price')).toBe(19600 + 21500 + 23497.6)
   expect(await nurse(generateOrder, {
@@ -144,7 +145,8 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
   expect([waited.lbStatus, waited.lbTenantRefund]).toEqual([12, waited.lbPracticalMoney])
   expect(balance({ wallet: buyer }, 'payment')).toBe(0)
 
-  // Sold: nobody can buy it, nor does the rental offer it any more, and no edit brings it back.
+  // Sold: nobody can have it as a gift or buy it, nor does the rental offer it any more, and no edit brings it back.
+  expect(db.select().from(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicleId)).all()).toEqual([])
   expect(await host(updateCar, { id: vehicleId })).toMatchObject({ code: 500, message: '该车辆已售出' })
   expect(await host(sellCar, { orderId: rental })).toMatchObject({ code: 500 })
   expect((await nurse(buyNow, { vehicleId, userId: people.nurse })).result).toEqual({ ifReserve: 1 })
