@@ -34,8 +34,11 @@ testRights('%s: only for whom it is', [
   ['the introduction', ask => ask(api.selectMerchantArticle, { merchantId: head }), ['owner']],
   ['a new introduction', ask => ask(api.addMerchantArticle, article), ['owner']],
   ['another introduction', ask => ask(api.updateMerchantArticle, article), ['owner']],
+  ['what the head store has earned', ask => ask(api.selectMerchantByLeaseProfit, { merchantId: head, ...always }), ['owner']],
   ['what a branch has earned', ask => ask(api.selectMerchantByLeaseProfit, { merchantId: branchId, ...always }), ['owner', 'principal']],
-  ['what somebody has earned', ask => ask(api.selectEmployeeByLeaseProfit, { userId: people.clerk, ...always, ...paging }), ['owner', 'principal', 'clerk']],
+  ['what its clerk has earned', ask => ask(api.selectEmployeeByLeaseProfit, { userId: people.clerk, ...always, ...paging }), ['owner', 'principal', 'clerk']],
+  ['what its principal has earned', ask => ask(api.selectEmployeeByLeaseProfit, { userId: people.principal, ...always, ...paging }), ['owner', 'principal']],
+  ['what the owner has earned', ask => ask(api.selectEmployeeByLeaseProfit, { userId: people.merchantA, ...always, ...paging }), ['owner']],
 ])
 
 test('ID numbers are for the owner, and nobody is brought in by an id alone', async () => {

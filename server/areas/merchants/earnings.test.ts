@@ -4,7 +4,7 @@ import { phone } from '../../../tests/support/phone'
 import { selectByMerchantId, selectEmployeeByLeaseProfit, selectMerchantByLeaseProfit } from '../../../src/api/merchant'
 import { newDate } from '../../../src/shared/newDate'
 import { db } from '../../database'
-import { branchId, people, seed, type Person } from '../../seed'
+import { branchId, people, seed } from '../../seed'
 import { merchantEmployees, orders } from '../../tables'
 
 const always = { beginTime: '', endTime: '' }
@@ -14,22 +14,6 @@ const paging = { pageNo: 0, pageSize: 10 }
 beforeAll(() => {
   seed()
   db.update(orders).set({ storeId: branchId, publisherId: people.clerk }).where(and(eq(orders.earnerId, people.merchantA), isNotNull(orders.earnedTime))).run()
-})
-
-test.each<[who: Person, stores: [head: number, branch: number], persons: [clerk: number, principal: number, owner: number]]>([
-  ['merchantA', [200, 200], [200, 200, 200]],
-  ['principal', [500, 200], [200, 200, 500]],
-  ['clerk', [500, 500], [200, 500, 500]],
-  ['merchantB', [500, 500], [500, 500, 500]],
-  ['rider', [500, 500], [500, 500, 500]],
-])('which earnings %s may see', async (who, stores, persons) => {
-  const ask = await phone(people[who])
-  const codes = async (replies: Promise<{ code: number; message: string }>[]) => (await Promise.all(replies)).map(({ code, message }) => {
-    expect(message).not.toBe('该用户不存在')
-    return code
-  })
-  expect(await codes(['501', branchId].map(merchantId => ask(selectMerchantByLeaseProfit, { merchantId })))).toEqual(stores)
-  expect(await codes((['clerk', 'principal', 'merchantA'] as const).map(person => ask(selectEmployeeByLeaseProfit, { userId: people[person] })))).toEqual(persons)
 })
 
 test('store, person and staff list name the same sum; who is removed sees nothing of it', async () => {
