@@ -215,7 +215,7 @@ export const useStore = defineStore('shared', {
 
     forgetHandOffs() { Object.assign(this, handOffs()) },
 
-    /** Whoever signs in to the app has no partner account open yet. */
+    /** For whoever signs in to the app, or to another partner account. */
     forgetPartner() {
       const { partnerId, timeCity, registerPeople } = handOffs()
       Object.assign(this, { partnerId, timeCity, registerPeople })

@@ -107,8 +107,9 @@ test('the partner account opens with its own password, and is forgotten at the n
   await type('请输入密码', 'guess-88')
   await signIn('手机号或密码错误')
   await type('请输入密码', password)
+  useStore().SET_TIMECITY({ cityName: '成都市' }) // in another account
   await tap('立即登录')
-  expect([shownPage(), stored('partnerId'), useStore().partnerId]).toEqual(['pageD/partnerIndex/partnerIndex', partnerId, people.partner])
+  expect([shownPage(), stored('partnerId'), useStore().partnerId, useStore().timeCity]).toEqual(['pageD/partnerIndex/partnerIndex', partnerId, people.partner, {}])
   expect(sentTo(selectPartnerAppLogin)).toHaveLength(2)
 
   useStore().SET_TIMECITY({ cityName: '杭州市' })
