@@ -68,6 +68,11 @@ test('one filter narrows all lists: an end must lie after the start, and nothing
   expect([bar(), sentTo(selectInviteUserList).at(-1)]).toEqual([['2026-05-09~'], { id: '', page: '0', size: '10', ...none, stateTime: '2026-05-09' }])
 
   await tap('2026-05-09~')
+  pickDate.answers(new Date(2026, 4, 9), new Date(2026, 4, 10))
+  await tap('结束时间')
+  await tap('开始时间')
+  expect(front().textContent).toContain('2026-05-10 至 结束时间')
+  await tap('重置')
   pickColumns.answers([10, 0, 2])
   await tap('选择城市')
   expect(front().textContent).toContain('浙江省-杭州市-')
