@@ -47,6 +47,7 @@ test('an owner looks at both balances, and withdraws from that of the account ch
   fails(withdrawal, refusal('请稍后再试'))
   await apply('50.5')
   expect([told(), screen().getByPlaceholderText<HTMLInputElement>('请输入提现金额').value]).toEqual(['请稍后再试', '50.5'])
+  expect(head()).toContain('支付宝可提现金额')
   fails(withdrawal)
   await apply('50.5')
   expect([told(), sentTo(withdrawal).at(-1)]).toEqual(['申请成功', { userId: people.owner, amount: '50.5', waystate: '3' }])
