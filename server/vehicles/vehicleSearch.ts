@@ -148,5 +148,5 @@ const units = [['年', 365 * 24 * 60], ['个月', 30 * 24 * 60], ['天', 24 * 60
 export function updated(time: string, now = Date.now()) {
   const minutes = (now - newDate(time).getTime()) / 60_000
   const unit = units.find(([, size]) => minutes >= size)
-  return unit ? `${Math.floor(minutes / unit[1])}${unit[0]}前更新` : '刚刚更新'
+  return unit ? `${Math.round(minutes / unit[1])}${unit[0]}前更新` : '刚刚更新'
 }
