@@ -15,6 +15,9 @@ export interface SystemMessage {
   lb_vehicle_id?: Id | null
   // of order messages
   lb_order_id?: Id | null
+  /** Of what has been bought. */
+  lb_purchase_id?: Id | null
+  /** Who rents or buys. */
   lb_tenant_id?: Id | null
   /** Yuan a day. */
   lb_vehicle_rent?: number | null

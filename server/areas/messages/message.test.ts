@@ -7,7 +7,7 @@ import {
 import { interactions, messageTypes } from '../../../src/shared/chat/messageTypes'
 import { db } from '../../database'
 import { people, seed } from '../../seed'
-import { orders, systemMessages } from '../../tables'
+import { orders, purchases, systemMessages } from '../../tables'
 
 beforeAll(seed)
 
@@ -57,9 +57,13 @@ test('a message leads to the order or the motorcycle that it is about', async ()
   const { id, lbVehicleId, lbVehicleRent } = db.select().from(orders).get()!
   db.update(systemMessages).set({ kind: 'order', recordId: id }).where(eq(systemMessages.id, 'm1')).run()
   db.update(systemMessages).set({ kind: 'vehicle', recordId: '2003' }).where(eq(systemMessages.id, 'm16')).run()
+  const purchase = db.select().from(purchases).get()!
+  db.update(systemMessages).set({ kind: 'purchase', recordId: purchase.id }).where(eq(systemMessages.id, 'm3')).run()
   const student = await phone(userId)
   const listed = async (type: number) => (await student(selMessageTypeReadOnlyPage, { userId, type, pageNum: 0, pageSize: 50 })).result.list
     .map(message => [message.id, message.lb_order_id, message.lb_vehicle_id, message.lb_vehicle_rent])
   expect(await listed(1)).toEqual(expect.arrayContaining([['m1', id, lbVehicleId, lbVehicleRent], ['m2', null, null, null]]))
   expect(await listed(2)).toEqual([['m17', null, null, null], ['m16', null, '2003', null]])
+  const { result } = await student(selMessageTypeReadOnlyPage, { userId, type: 1, pageNum: 0, pageSize: 50 })
+  expect(result.list.find(({ id }) => id === 'm3')).toMatchObject({ lb_purchase_id: purchase.id, lb_tenant_id: purchase.lbRentId })
 })

@@ -9,7 +9,7 @@ import { db } from '../../database'
 import { onClosing } from '../../people/closing'
 import { isOneOf, page } from '../../rows'
 import type { Asker } from '../../session'
-import { orders, systemMessages as messages } from '../../tables'
+import { orders, purchases, systemMessages as messages } from '../../tables'
 
 const isRead = (readonly?: string) => eq(messages.lbMessageReadonly, Number(readonly))
 const newestFirst = [desc(messages.createTime), desc(messages.id)]
@@ -51,12 +51,14 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     lb_message_readonly: messages.lbMessageReadonly,
     create_time: messages.createTime,
     lb_order_id: orders.id,
-    lb_tenant_id: orders.lbTenantId,
+    lb_purchase_id: purchases.id,
+    lb_tenant_id: sql<string | null>`coalesce(${orders.lbTenantId}, ${purchases.lbRentId})`,
     lb_vehicle_id: sql<string | null>`CASE ${messages.kind} WHEN 'vehicle' THEN ${messages.recordId} ELSE ${orders.lbVehicleId} END`,
     lb_vehicle_rent: orders.lbVehicleRent,
     lb_vehicle_sum_rent: orders.lbVehicleSumRent,
     lb_if_riding_equipment: orders.lbIfRidingEquipment,
   }).from(messages).leftJoin(orders, and(eq(messages.kind, 'order'), eq(orders.id, messages.recordId)))
+    .leftJoin(purchases, and(eq(messages.kind, 'purchase'), eq(purchases.id, messages.recordId)))
     .where(and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, listed.get(type) ?? [])))
     .orderBy(...newestFirst),
   pageNum, pageSize, 0))
