@@ -106,7 +106,7 @@ export function enter(userId: string, { storeId, headId }: Store, employeeType =
 }
 
 /** Who runs a store has its name in the store's record. */
-export const putInCharge = (storeId: string, userId: string) =>
+const putInCharge = (storeId: string, userId: string) =>
   db.update(merchants).set({ userId, ownerName: userBy(userId)?.lbName }).where(eq(merchants.id, storeId)).run()
 
 /** A branch without a principal is its owner's. */
