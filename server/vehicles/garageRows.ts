@@ -5,7 +5,7 @@ import { earnedBy } from '../merchants'
 import { live } from '../orders/statuses'
 import { nobody, peopleInRows, personInRow } from '../people/accounts'
 import { reservationOf } from '../purchases'
-import { wire } from '../rows'
+import { wire, type paging } from '../rows'
 import { allocationItems, orders, users, vehicles, vehicleTransfers, vehicleTypes, type Vehicle } from '../tables'
 import { gearOf, policiesFor } from './terms'
 
@@ -13,11 +13,23 @@ import { gearOf, policiesFor } from './terms'
 
 const slot = sql.placeholder
 
-/** Ids alone, the newest first: of hundreds only those of a page are read. */
-export const inGarage = (...which: (SQL | undefined)[]) => db.select({ id: vehicles.id }).from(vehicles)
-  .where(and(isNull(vehicles.deletedTime), ...which)).orderBy(desc(vehicles.createTime), desc(vehicles.id)).all().map(({ id }) => id)
+const idsOf = (which: SQL | undefined) => db.select({ id: vehicles.id }).from(vehicles)
+  .where(and(isNull(vehicles.deletedTime), which)).orderBy(desc(vehicles.createTime), desc(vehicles.id)).all().map(({ id }) => id)
 
-/** For the first argument of `inGarage`: what others offer somebody as a gift. */
+/**
+ * One page of a garage, the newest first; of hundreds only its rows are read. What is `offered` to the viewer stands above all:
+ * it isn't there yet, and not counted.
+ */
+export function garagePage<Row>(own: SQL | undefined, offered: SQL | undefined, { limit, offset }: ReturnType<typeof paging>, rowOf: (id: string) => Row) {
+  const there = idsOf(own)
+  const ids = [...new Set([...offered ? idsOf(offered) : [], ...there])]
+  return {
+    vehicleCount: there.length,
+    vehicleList: { total: ids.length, pages: Math.ceil(ids.length / limit), list: ids.slice(offset, offset + limit).map(rowOf) },
+  }
+}
+
+/** What others offer somebody as a gift. */
 export const isOfferedTo = (userId: string) =>
   inArray(vehicles.id, db.select({ id: vehicleTransfers.vehicleId }).from(vehicleTransfers).where(eq(vehicleTransfers.receiverId, userId)))
 

@@ -1,4 +1,4 @@
-import { and, eq, type SQL } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { selectDetailsById, selectEmployeeByLeaseVehicle, selectMerchantByLeaseVehicle } from '../../../src/api/merchant'
 import { policies } from '../../../src/shared/vehicles/policies'
 import { answer } from '../../answer'
@@ -12,7 +12,7 @@ import { nameOfStore, userBy } from '../../merchants/staff'
 import { inStore, isForRent, isMerchants } from '../../merchants/vehicles'
 import { paging } from '../../rows'
 import { vehicles } from '../../tables'
-import { garageRow, inGarage, isOfferedTo } from '../../vehicles/garageRows'
+import { garagePage, garageRow, isOfferedTo } from '../../vehicles/garageRows'
 import { policiesFor } from '../../vehicles/terms'
 
 /** A store as those who work there see it. */
@@ -61,30 +61,25 @@ function storeVehicle(id: string, viewerId: string) {
   }
 }
 
-/** What is offered to somebody stands first in their own garage: it isn't the store's yet, and not counted. */
-function listed(those: SQL | undefined, offeredTo: string | undefined, { pageNo, pageSize }: { pageNo?: string; pageSize?: string }) {
-  const own = inGarage(those)
-  const ids = [...new Set([...offeredTo ? inGarage(isOfferedTo(offeredTo), isForRent) : [], ...own])]
-  const { limit, offset } = paging(pageNo, pageSize, 0)
-  return { vehicleCount: own.length, total: ids.length, pages: Math.ceil(ids.length / limit), ids: ids.slice(offset, offset + limit) }
-}
+/** What may become the store's */
+const offeredTo = (userId: string) => and(isOfferedTo(userId), isForRent)
 
-answer(selectEmployeeByLeaseVehicle, ({ userId = '', ...asked }, asker) => {
+answer(selectEmployeeByLeaseVehicle, ({ userId = '', pageNo, pageSize }, asker) => {
   const place = checkMaySeePerson(asker, userId)
   const me = asker.sender().id
   if (!place) return { vehicleCount: 0, vehicleList: { list: [], total: 0, pages: 0 } }
-  const { vehicleCount, ids, ...counts } = listed(and(eq(vehicles.lbUploadingUserId, userId), isMerchants(place.ownerId)), userId === me ? me : undefined, asked)
-  return { vehicleCount, vehicleList: { ...counts, list: ids.map(id => storeVehicle(id, me)) } }
+  const theirs = and(eq(vehicles.lbUploadingUserId, userId), isMerchants(place.ownerId))
+  return garagePage(theirs, userId === me ? offeredTo(me) : undefined, paging(pageNo, pageSize, 0), id => storeVehicle(id, me))
 })
 
 /** `userId` is the store's principal or who asks: neither says more than the session. */
-answer(selectMerchantByLeaseVehicle, ({ merchantId, ...asked }, asker) => {
+answer(selectMerchantByLeaseVehicle, ({ merchantId, pageNo, pageSize }, asker) => {
   const store = checkMaySeeStore(asker, merchantId)
   const me = asker.sender().id
-  const { vehicleCount, ids, ...counts } = listed(inStore(store), storeOf(me)?.storeId === store.storeId ? me : undefined, asked)
-  return { vehicleCount, vehicleList: { ...counts, list: ids.map(id => {
+  const worksThere = storeOf(me)?.storeId === store.storeId
+  return garagePage(inStore(store), worksThere ? offeredTo(me) : undefined, paging(pageNo, pageSize, 0), id => {
     const vehicle = storeVehicle(id, me)
     const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName } = userBy(vehicle.lb_uploading_user_id)!
     return { ...vehicle, lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName }
-  }) } }
+  })
 })

@@ -1,4 +1,4 @@
-import { eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray } from 'drizzle-orm'
 import { delmycarelist, dupmycarelist, mycarelist, upmycarelist, updateCarEntrance } from '../../../src/api/myCar'
 import { selectByid } from '../../../src/api/user'
 import { Accepted, answer } from '../../answer'
@@ -9,7 +9,7 @@ import { paging } from '../../rows'
 import { vehicleCollects, vehicles, vehicleTransfers } from '../../tables'
 import { stamp } from '../../time'
 import { checkNotPromised, ownVehicle } from '../../vehicles'
-import { garageRow, inGarage, isOfferedTo } from '../../vehicles/garageRows'
+import { garagePage, garageRow, isOfferedTo } from '../../vehicles/garageRows'
 
 /** An owner's motorcycles: what each one lacks and earns, on and off the shelf. */
 
@@ -19,9 +19,7 @@ const kinds = new Map([['1', [1, 2]], ['2', [0, 2]]])
 answer(mycarelist, ({ userId, type = '', pageNo, pageSize }, asker) => {
   const me = asker.sender(userId).id
   const isListed = inArray(vehicles.lbIfRentableVendibility, kinds.get(type) ?? [])
-  const ids = [...new Set([...inGarage(isOfferedTo(me), isListed), ...inGarage(inOwnGarage(me), isListed)])]
-  const { limit, offset } = paging(pageNo, pageSize)
-  return { total: ids.length, pages: Math.ceil(ids.length / limit), list: ids.slice(offset, offset + limit).map(id => garageRow(id, me)) }
+  return garagePage(and(inOwnGarage(me), isListed), and(isOfferedTo(me), isListed), paging(pageNo, pageSize), id => garageRow(id, me)).vehicleList
 })
 
 answer(upmycarelist, ({ vehicleId }, asker) => {
