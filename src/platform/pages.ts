@@ -10,6 +10,8 @@ import { isTab, tabs, type TabPath } from './stack/tabs'
 
 /** What pages call: to go elsewhere, and to learn what happens to them. */
 
+export { isInFront, type Page, type Query } from './stack/pageStack'
+
 export const topPage = readonly(front)
 
 // --- going elsewhere -----------------------------------------------------------------------------

@@ -1,5 +1,4 @@
-import { goBack, usePage } from '../platform/pages'
-import { isInFront } from '../platform/stack/pageStack'
+import { goBack, isInFront, usePage } from '../platform/pages'
 
 /** Leaves the page after its toast has been read, unless the user has left it already. */
 export function useLeaveLater() {

@@ -1,6 +1,5 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { onPageScroll, usePage } from '../platform/pages'
-import { isInFront } from '../platform/stack/pageStack'
+import { isInFront, onPageScroll, usePage } from '../platform/pages'
 import { arrived } from './reply'
 
 interface Result<Row> {

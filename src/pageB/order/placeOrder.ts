@@ -1,7 +1,6 @@
 import { generateOrder, type BookingData } from '../../api/order'
 import { choose, showLoading, toast } from '../../platform/dialogs'
-import { goBack, onShow, openPage, usePage } from '../../platform/pages'
-import { isInFront } from '../../platform/stack/pageStack'
+import { goBack, isInFront, onShow, openPage, usePage } from '../../platform/pages'
 import type { PaymentProvider } from '../../platform/payment'
 import { ownId } from '../../platform/storage'
 import { useLeaveLater } from '../../shared/leaveLater'

@@ -3,8 +3,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { calm, front, open, reload, screen, tap, type } from '../../../tests/support/app'
 import { bikes, people } from '../../../server/seed'
 import type { PagePath } from '../../pageTable'
-import { goBack, openPage, switchTab } from '../../platform/pages'
-import type { Query } from '../../platform/stack/pageStack'
+import { goBack, openPage, switchTab, type Query } from '../../platform/pages'
 import { store } from '../../platform/storage'
 
 const as = people.owner

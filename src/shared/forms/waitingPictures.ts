@@ -1,6 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { usePage } from '../../platform/pages'
-import { isInFront, type Page } from '../../platform/stack/pageStack'
+import { isInFront, usePage, type Page } from '../../platform/pages'
 
 /** Files that a page shows but that have not been stored yet. What is sent meanwhile would lack them. */
 const lists = new Set<{ page: Page; reason: () => string | undefined }>()
