@@ -54,10 +54,10 @@ const longestTitle = 30
 /** Text, heading, picture or video, by its code. */
 function sectionIn(section: { sectionType: number; sectionContent: string } | null) {
   const { sectionType, sectionContent } = section ?? refuse('商家介绍有误，请修改后再发布')
-  const text = textOf(sectionContent)
-  if (!text || ![1, 2, 3, 4].includes(sectionType)) refuse('商家介绍有误，请修改后再发布')
-  if (sectionType === 2 && text.length > longestTitle) refuse(`段落标题不能超过${longestTitle}字`)
-  return { sectionType, sectionContent: sectionType > 2 ? onlyStored(text)[0]! : text }
+  const content = sectionType > 2 ? onlyStored(textOf(sectionContent))[0] : textOf(sectionContent)
+  if (!content || ![1, 2, 3, 4].includes(sectionType)) refuse('商家介绍有误，请修改后再发布')
+  if (sectionType === 2 && content.length > longestTitle) refuse(`段落标题不能超过${longestTitle}字`)
+  return { sectionType, sectionContent: content }
 }
 
 function saveIntroduction({ article, mapList }: Received<Parameters<typeof addMerchantArticle>[0]>, asker: Asker) {
