@@ -1,5 +1,6 @@
 import type { HttpReply, Reply } from '../api/endpoint'
-import { toast } from '../platform/dialogs'
+import { showSlowLoading, toast } from '../platform/dialogs'
+import { topPage } from '../platform/pages'
 import { RequestFailed } from '../request/http'
 import { isToasted } from '../request/request'
 
@@ -24,7 +25,14 @@ export async function accepted<Result>(request: Promise<Reply<Result>>, { quiet 
   return undefined
 }
 
-/** The same for what comes through the talk client: feed lists, whose envelope lies in the HTTP reply. */
+/** What a tap has to know before it leads elsewhere. Whoever has gone elsewhere meanwhile isn't fetched back. */
+export async function learnt<Result>(request: Promise<Reply<Result>>) {
+  const page = topPage.value
+  const reply = await accepted(request).finally(showSlowLoading())
+  return topPage.value === page ? reply?.result : undefined
+}
+
+/** `accepted` for what comes through the talk client: feed lists, whose envelope lies in the HTTP reply. */
 export async function acceptedTalk<Result>(request: Promise<HttpReply<Reply<Result> | undefined>>, { quiet = false } = {}) {
   const reply = await arrived(request)
   if (reply?.data?.code === 200) return reply.data
