@@ -105,6 +105,12 @@ describe('the draft', () => {
     expect(useStore().SellingCarInfo).toEqual({ lbRemark: '原版原漆' })
   })
 
+  test.each(['', '1'])('goes to the garage that has been chosen this time: "%s"', async vehicleStatis => {
+    await openForm({ entrance: '1', vehicleStatis }, draft({ vehicleStatis: vehicleStatis ? '' : '1' }))
+    await send()
+    expect(sentTo(insertNewVehicle)).toEqual([expect.objectContaining({ type2: vehicleStatis })])
+  })
+
   test('takes the sale terms along that were entered before a reload', async () => {
     await openForm({ entrance: '1' }, draft({ keks: { lbRemark: '原版原漆' } }))
     useStore().SET_SELLINGCARINFO({ lbRemark: '刚换过机油' })
