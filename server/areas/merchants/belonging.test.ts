@@ -107,7 +107,8 @@ test('a branch gets a principal, who brings the motorcycles along; the one befor
   expect([workOf('clerk'), workOf('merchantA')]).toEqual([[branchId, 2], [head, 1]])
 
   publish('clerk', '2020')
-  expect(await owner(addBranch, { ...branch, userId: people.clerk })).toMatchObject({ code: 200 })
+  await refused({}) // called like the other
+  expect(await owner(addBranch, { ...branch, merchantName: '北川机车俱乐部-房山店', userId: people.clerk })).toMatchObject({ code: 200 })
   const { list } = (await owner(selectBranch, { merchantId: head, pageNo: 0, pageSize: 10 })).result.merchantList
   expect(list.map(({ owner_name, employeeCount, carCount }) => [owner_name, employeeCount, carCount])).toEqual([['赵北川', 1, 2], ['夏禾', 1, 3]])
 })

@@ -1,4 +1,4 @@
-import { asc, eq } from 'drizzle-orm'
+import { and, asc, eq, ne } from 'drizzle-orm'
 import { addBranch, selectBranch, selectBranchNoPage, updateBranch } from '../../../src/api/merchant'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
@@ -42,10 +42,15 @@ answer(selectBranchNoPage, ({ merchantId }, asker) => {
 
 type Sent = Received<Parameters<typeof addBranch>[0]>
 
-/** A branch's name begins with the head store's, which alone says nothing. */
-function nameIn({ merchantName = '' }: Sent, { headId }: Store) {
+/**
+ * A branch's name begins with the head store's, which alone says nothing. The same name again comes from a phone that didn't
+ * get the first answer: no branch can be closed.
+ */
+function nameIn({ id = '', merchantName = '' }: Sent & { id?: string }, { headId }: Store) {
   const own = merchantName.trim() === `${nameOfStore(headId)}-` ? '' : merchantName
-  return checkName(own, '请输入分店名称')
+  const name = checkName(own, '请输入分店名称')
+  const other = and(isOf(headId), eq(merchants.merchantName, name), ne(merchants.id, id))
+  return db.select({ id: merchants.id }).from(merchants).where(other).get() ? refuse('已有同名店铺') : name
 }
 
 answer(addBranch, (sent, asker) => {
