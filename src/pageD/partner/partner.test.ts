@@ -115,6 +115,10 @@ test('the partner account opens with its own password, and is forgotten at the n
   useStore().SET_TIMECITY({ cityName: '杭州市' })
   await completeSignIn(JSON.parse(stored('userInfo')!))
   expect([stored('partnerId'), useStore().partnerId, useStore().timeCity]).toEqual([undefined, '', {}])
+
+  useStore().SET_ARTICLETITLE('只有我知道')
+  await completeSignIn({ ...JSON.parse(stored('userInfo')!), id: people.rider })
+  expect(useStore().articleTitle).toBe('')
 })
 
 test('whoever has been signed out of the partner account is led to its sign-in', async () => {

@@ -10,7 +10,7 @@ import { forgetAnswers } from '../record'
 /** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
 export async function completeSignIn(account: Account, { chat = false } = {}) {
   const userId = account.id
-  if (userId !== stored('userId')) forget('unsent') // somebody else's
+  if (userId !== stored('userId')) forgetLeftovers() // of somebody whose session has ended by itself
   forget('partnerId')
   useStore().forgetPartner()
   store('userId', userId)
@@ -20,14 +20,18 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
   await relaunch('pages/index/index')
 }
 
+function forgetLeftovers() {
+  forget('unsent')
+  forgetAnswers()
+  useStore().forgetHandOffs()
+}
+
 /** The drafts and the search history go as well, but where the page keeps them. */
 export function signOut({ keepDrafts = false } = {}) {
   if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'place', 'unsent', 'typed', 'handOffs')
   else forgetAll()
-  const shared = useStore()
-  shared.signedOut()
-  shared.forgetHandOffs()
-  forgetAnswers()
+  useStore().signedOut()
+  forgetLeftovers()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
     .catch((error: unknown) => console.warn('the session could not be ended', error))
 }
