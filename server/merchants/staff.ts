@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { and, eq, inArray, isNotNull, isNull, ne, or, type SQL } from 'drizzle-orm'
+import { and, eq, inArray, isNull, ne, or, type SQL } from 'drizzle-orm'
 import { realNameForMerchant } from '../../src/shared/refusals'
 import { db, together } from '../database'
 import { tell } from '../events'
@@ -128,7 +128,7 @@ export function leave(userId: string) {
   db.delete(vehicleTransfers).where(or(isAbout(motorcycles), isForColleague)).run()
   db.update(vehicles).set({ lbUploadingUserId: ownerId }).where(motorcycles).run()
   db.update(orders).set({ lbOwnerId: ownerId, lbUploadPeopleId: ownerId })
-    .where(and(eq(orders.lbOwnerId, userId), eq(orders.earnerId, ownerId), isNotNull(orders.storeId))).run()
+    .where(and(eq(orders.lbOwnerId, userId), eq(orders.earnerId, ownerId))).run()
   db.update(purchases).set({ lbUpdateId: ownerId }).where(and(eq(purchases.lbUpdateId, userId), eq(purchases.earnerId, ownerId))).run()
   db.delete(merchantEmployees).where(eq(merchantEmployees.userId, userId)).run()
 }
