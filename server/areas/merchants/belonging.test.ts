@@ -5,16 +5,20 @@ import {
   addBranch, addEmployee, addMerchant, deleteEmployee, joinMerchant, selectBranch, selectBranchNoPage, selectByMerchantId, selectById, selectByUserId,
   selectMerchantNumber, selectUserNameAndMobile, updateBranch, updateMerchantType,
 } from '../../../src/api/merchant'
+import { ownerAgreeGetCar, rentPaymentOrder } from '../../../src/api/usedCar'
 import { userLogout } from '../../../src/api/user'
 import { selectPreferentialCar, vehicleDetails } from '../../../src/api/vehicle'
 import { doChores } from '../../chores'
 import { db } from '../../database'
-import { storeOf } from '../../merchants'
+import { balance } from '../../ledger'
+import { earnedBy, storeOf } from '../../merchants'
+import { stepPurchase } from '../../purchases/moves'
+import { contentsOf, placePurchase } from '../../purchases/placing'
 import { bikes, branchId, people, seed, type Person } from '../../seed'
 import { place } from '../../seed/orders'
 import { day } from '../../seed/tools'
 import { settings } from '../../settings'
-import { ledger, merchantEmployees, merchants, orders, systemMessages, users, vehicles, vehicleTransfers } from '../../tables'
+import { ledger, merchantApplications, merchantEmployees, merchants, orders, systemMessages, users, vehicles, vehicleTransfers, type Vehicle } from '../../tables'
 
 beforeAll(seed)
 afterEach(() => {
@@ -49,7 +53,7 @@ test.each([[undefined, 3], ['A', 1], ['refused', undefined]])('an application wa
   const mine = async () => (await courier(selectByUserId, { userId: people.courier })).result
   expect(await courier(addMerchant, application)).toMatchObject({ code: 200 })
   expect(await mine()).toEqual({ isMerchant: 1 })
-  expect((await courier(addMerchant, application)).code).toBe(500)
+  expect(await courier(addMerchant, application)).toMatchObject({ message: '您的商家正在审核中，请耐心等待' })
   decided(review)
   const { isMerchant, merchant } = await mine()
   expect(isMerchant).toBe(grade ? 2 : 1)
@@ -76,6 +80,11 @@ test('whoever knows the number finds the merchant and joins one of its stores', 
   expect((await rider(selectBranchNoPage, { merchantId: head })).result.map(({ id }) => id)).toEqual([head, branchId])
   expect((await rider(addEmployee, { userId: people.rider, merchantId: branchId })).code).toBe(200)
   expect([workOf('rider'), told('merchantA')]).toEqual([[branchId, 2], expect.arrayContaining(['新员工加入'])])
+
+  // Whoever runs a branch and goes to another store leaves it to the owner.
+  expect((await (await as('merchantA'))(updateBranch, { id: branchId, merchantName: '北川机车俱乐部-通州店', userId: people.rider })).code).toBe(200)
+  expect((await rider(addEmployee, { userId: people.rider, merchantId: head })).code).toBe(200)
+  expect([workOf('rider'), db.select().from(merchants).where(eq(merchants.id, branchId)).get()!.userId]).toEqual([[head, 2], people.merchantA])
 
   // With nothing published there, another merchant is just as good.
   expect((await rider(joinMerchant, { merchantNumber: numberOf('502') })).code).toBe(200)
@@ -126,6 +135,9 @@ test('the owner adds somebody whose name and phone number are known', async () =
   const owner = await as('merchantC')
   expect((await owner(selectUserNameAndMobile, { name: '格桑', mobile: '13800000008' })).code).toBe(500)
   const { id: userId } = (await owner(selectUserNameAndMobile, { name: '格桑', mobile: '13800000009' })).result
+  db.insert(merchantApplications).values({ ...application, userId }).run()
+  expect(await owner(addEmployee, { userId, merchantId: '503' })).toMatchObject({ message: '该用户正在申请创建商家' })
+  db.delete(merchantApplications).run()
   expect(await owner(addEmployee, { userId, merchantId: '503' })).toMatchObject({ code: 200 })
   expect((await owner(selectByMerchantId, { merchantId: '503', pageNo: 0, pageSize: 10 })).result)
     .toMatchObject({ employeeCount: 2, employeeList: { total: 2, list: [{ user_name: '罗川', employee_type: 1 }, { user_name: '格桑', employee_type: 2 }] } })
@@ -154,6 +166,27 @@ test.each(['removed by the owner', 'gone with the account'])('a principal %s lea
   expect(db.select().from(merchants).where(eq(merchants.id, branchId)).get()).toMatchObject({ userId: people.merchantA, ownerName: '赵北川' })
 })
 
+test.each<[what: string, who: Person, vehicle: Partial<Vehicle>, earner: Person, storeId: string | null]>([
+  ['what a merchant’s owner rents out', 'merchantA', { type2: '' }, 'merchantA', head],
+  ['what staff have published for the merchant', 'clerk', { type2: '1' }, 'merchantA', branchId],
+  ['what staff have published for themselves', 'clerk', { type2: '' }, 'clerk', null],
+  ['what is only for sale', 'clerk', { type2: '1', lbIfRentableVendibility: 0 }, 'clerk', null],
+])('who earns with %s', (_, who, changes, earner, storeId) => {
+  const vehicle = db.select().from(vehicles).where(eq(vehicles.id, bikes.ofClerk)).get()!
+  expect(earnedBy({ ...vehicle, ...changes, lbUploadingUserId: people[who] })).toEqual({ earnerId: people[earner], storeId, publisherId: people[who] })
+})
+
+test('what staff sell for a merchant is its owner’s, who goes on with it when they leave', async () => {
+  publish('principal', bikes.ofClerk)
+  const held = () => balance({ wallet: people.merchantA, held: true }, 'price')
+  const before = held()
+  const { id, lbPayMoney } = placePurchase(contentsOf(people.rider, bikes.ofClerk), 2)
+  stepPurchase(id, 'buyer', rentPaymentOrder, { payType: '2' }, lbPayMoney)
+  expect(held() - before).toBe(lbPayMoney)
+  expect(await (await as('principal'))(userLogout, { userId: people.principal })).toMatchObject({ code: 200 })
+  expect(await (await as('merchantA'))(ownerAgreeGetCar, { orderId: id })).toMatchObject({ code: 200 })
+})
+
 test('riders find the merchant behind what its staff have published for it, and only there', async () => {
   const rider = await as('rider')
   const behind = async () => {
@@ -174,5 +207,6 @@ test('an owner closes the account only when the staff is gone; nobody rents or b
   expect((await owner(userLogout, { userId: people.merchantA })).message).toContain('员工')
   expect(db.select().from(users).where(eq(users.id, people.merchantA)).get()!.lbName).toBe('赵北川')
   publish('clerk', '2020')
+  expect(() => contentsOf(people.merchantA, bikes.ofClerk)).toThrow('自己的车辆')
   expect(() => place('9003', 903, { who: 'merchantA', vehicle: '2020', begin: day(3, '09:30'), end: day(5, '09:30') })).toThrow('自己的车辆')
 })
