@@ -7,7 +7,7 @@ import { merchants } from '../../../server/tables'
 import { addEmployee, addMerchant, joinMerchant, selectMerchantNumber } from '../../api/merchant'
 import { confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
-import { openPage } from '../../platform/pages'
+import { openPage, pressBack } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 
 const numberOf = (id: string) => db.select().from(merchants).where(eq(merchants.id, id)).get()!.merchantNumber!
@@ -88,6 +88,17 @@ test('a merchant with several stores asks for one of them', async () => {
   expect(sentTo(addEmployee).at(-1)).toEqual({ merchantId: branchId, userId: people.rider })
   await later(1500)
   expect(shownPage()).toBe('pages/mine/mine')
+})
+
+test('whoever has left before the merchant is found is asked nothing more', async () => {
+  for (const store of ['501', '502']) {
+    await enter('加入商户')
+    await type('请输入要加入的商户号', numberOf(store))
+    screen().getByText('申请加入').click()
+    pressBack()
+    await calm()
+    expect([shownPage(), sentTo(selectMerchantNumber).length, confirm.asked]).toEqual(['pageB/merchantsManage/merchantsManage', 1, []])
+  }
 })
 
 test('whoever has no verified name is led to where it is given; any other refusal is only read', async () => {

@@ -121,6 +121,19 @@ test('the partner account opens with its own password, and is forgotten at the n
   expect(useStore().articleTitle).toBe('')
 })
 
+test('whoever has left before the partner account opens stays where they are', async () => {
+  await open('pageD/partner/partner', {}, { as: people.partner })
+  void openPage('pageD/partnerLogin/partnerLogin')
+  await calm()
+  await agree()
+  await type('请输入您的手机号', '13900000006')
+  await type('请输入密码', password)
+  screen().getByText('立即登录').click()
+  goBack()
+  await calm()
+  expect([shownPage(), stored('partnerId')]).toEqual(['pageD/partner/partner', partnerId])
+})
+
 test('whoever has been signed out of the partner account is led to its sign-in', async () => {
   await open('pageD/partnerIndex/partnerIndex', {}, { as: people.partner })
   expect([sentTo(selectPartnerById), shownPage()]).toEqual([[{ id: '' }], 'pageD/partnerLogin/partnerLogin'])

@@ -1,4 +1,5 @@
-import { toast } from '../../platform/dialogs'
+import { showSlowLoading, toast } from '../../platform/dialogs'
+import { topPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { useStore } from '../../store'
 import { loadRegions, regionColumns, type RegionNode } from './regions'
@@ -8,7 +9,9 @@ export function regionPicker() {
   let multiIndex = [0, 0, 0]
 
   return async (regions?: RegionNode[]) => {
-    const tree = regions ?? useStore().CHINA_REGIONS ?? await loadRegions()
+    const page = topPage.value
+    const tree = regions ?? useStore().CHINA_REGIONS ?? await loadRegions().finally(showSlowLoading())
+    if (topPage.value !== page) return undefined
     if (!tree) return void toast('网络连接失败')
     const named = (wanted: number[]) => {
       const { columns, selected } = regionColumns(tree, wanted)
