@@ -26,16 +26,16 @@ test('the rows of an owner add up to what has become free in the wallet, page by
   }
 })
 
-test('what rentals have brought is listed by who rented them out, and when', () => {
+test('what rentals have brought is listed by who rented them out, and when', async () => {
   const isOwners = eq(orders.publisherId, people.owner)
-  const all = rentalEarnings(isOwners)
+  const all = await rentalEarnings(isOwners)
   expect(all.profitList.map(row => row.ordernum)).toEqual(ownerEarnings(people.owner, '0', '1000').list.filter(row => row.cartype === 1).map(row => row.ordernum))
   const [last, ...earlier] = all.profitList
   const period = { end: last!.create_time, pageNo: '0', pageSize: '2' }
-  expect(rentalEarnings(isOwners, period)).toEqual({
+  expect(await rentalEarnings(isOwners, period)).toEqual({
     profitRevenue: all.profitRevenue - last!.totalgold, profitCount: earlier.length, profitList: earlier.slice(0, 2),
   })
-  expect(rentalEarnings(isOwners, { begin: last!.create_time }).profitList).toEqual([last])
+  expect((await rentalEarnings(isOwners, { begin: last!.create_time })).profitList).toEqual([last])
 })
 
 const returned = { by: ownerConsentReturnVehicle, returnMileageNum: '6500', lbOwnerMileageImg: '/pictures/scene-4.webp', status: '0' }

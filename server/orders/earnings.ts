@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import { and, count, desc, eq, gte, inArray, isNotNull, lt, sql, sum, type SQL } from 'drizzle-orm'
 import { unionAll } from 'drizzle-orm/sqlite-core'
 import type { OwnerEarning } from '../../src/api/earnings'
@@ -54,18 +55,25 @@ export function ownerEarnings(userId: string, pageNum?: string, pageSize?: strin
   return { ...counts, list: rowsOf(ids.map(id => records.get(id)!)) }
 }
 
+/** So many of thousands are read at a time. Then it is others' turn. */
+const part = 200
+
 /**
  * What the rentals of a store (`eq(orders.storeId, …)`) or of somebody there (`eq(orders.publisherId, …)`) have brought, the
  * latest first: within a period, whose `end` no longer belongs to it; all at once without a `pageSize`. The sum is that of all pages.
  */
-export function rentalEarnings(which: SQL, { begin, end, pageNo, pageSize }: { begin?: string; end?: string; pageNo?: string; pageSize?: string } = {}) {
+export async function rentalEarnings(which: SQL, { begin, end, pageNo, pageSize }: { begin?: string; end?: string; pageNo?: string; pageSize?: string } = {}) {
   const isEarned = and(which, isNotNull(orders.earnedTime), begin ? gte(orders.earnedTime, begin) : undefined, end ? lt(orders.earnedTime, end) : undefined)
   const { revenue, number } = db.select({ revenue: sum(orders.earned).mapWith(orders.earned), number: count() }).from(orders).where(isEarned).get()!
-  const query = db.select().from(orders).where(isEarned).orderBy(desc(orders.earnedTime), desc(orders.id))
+  const latestFirst = [desc(orders.earnedTime), desc(orders.id)]
+  const query = db.select({ id: orders.id }).from(orders).where(isEarned).orderBy(...latestFirst)
   const { limit, offset } = paging(pageNo, pageSize, 0)
-  const rows = rowsOf(pageSize === undefined ? query.all() : query.limit(limit).offset(offset).all())
-  return {
-    profitRevenue: revenue ?? 0, profitCount: number,
-    profitList: rows.map(({ createTime, ...row }): StoreEarning => ({ ...row, create_time: createTime })),
+  const ids = (pageSize === undefined ? query.all() : query.limit(limit).offset(offset).all()).map(({ id }) => id)
+  const profitList: StoreEarning[] = []
+  for (let from = 0; from < ids.length; from += part) {
+    if (from) await setImmediate()
+    const rows = rowsOf(db.select().from(orders).where(isOneOf(orders.id, ids.slice(from, from + part))).orderBy(...latestFirst).all())
+    profitList.push(...rows.map(({ createTime, ...row }) => ({ ...row, create_time: createTime })))
   }
+  return { profitRevenue: revenue ?? 0, profitCount: number, profitList }
 }
