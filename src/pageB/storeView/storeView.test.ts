@@ -8,7 +8,7 @@ import {
   addBranch, addEmployee, deleteEmployee, selectBranch, selectById, selectByAllMerchantId, selectByMerchantId, updateBranch, updateMerchantType,
 } from '../../api/merchant'
 import { confirm, toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { goBack, openPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 
 const console = (as: string = people.merchantA, storeid = '501', status = '2') => open('pageB/storeView/storeView', { storeid, status }, { as })
@@ -62,8 +62,14 @@ test('the staff comes page by page, without the owner, and begins anew when some
   await tap(screen().getAllByText('狠心踢出')[0]!)
   expect([toast.asked.at(-1), names()[0]]).toEqual([['该员工已离开'], '员工2'])
 
+  await tap(screen().getAllByLabelText('查看管理的车辆')[0]!)
+  goBack()
+  await calm()
   await tap(screen().getAllByLabelText('查看创造的收益')[0]!)
-  expect(openPage.asked).toEqual([['pageD/storeSubbranchGarage/earnings', { status: '3', userid: '772', title: '员工2' }]])
+  expect(openPage.asked).toEqual([
+    ['pageD/storeSubbranchGarage/personCar', { status: '0', userinfo: '{"user_id":"772","user_name":"员工2"}' }], // no ID number
+    ['pageD/storeSubbranchGarage/earnings', { status: '3', userid: '772', title: '员工2' }],
+  ])
 })
 
 test('a branch is opened with somebody of the staff, or with anybody whose data are known', async () => {
