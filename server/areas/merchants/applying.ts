@@ -74,9 +74,7 @@ function decide({ userId, createTime: _, ...application }: typeof merchantApplic
   const merchantGrade = grades[review] ?? 3
   const { id } = db.insert(merchants).values({ ...application, userId, merchantGrade, merchantNumber: newMerchantNumber() }).returning().get()
   enter(userId, storeBy(id)!, 1)
-  db.update(users).set({ lbMerchantGrade: merchantGrade }).where(eq(users.id, userId)).run()
-  // An area partner stays one.
-  db.update(users).set({ lbIfMerchant: 2 }).where(and(eq(users.id, userId), eq(users.lbIfMerchant, 1))).run()
+  db.update(users).set({ lbMerchantGrade: merchantGrade, lbIfMerchant: 2 }).where(eq(users.id, userId)).run()
   tell(userId, { type: 16, title: '商家审核通过', text: `您创建的商家“${application.merchantName}”已通过审核，可以在“商家管理”中添加员工了。` })
 }
 
