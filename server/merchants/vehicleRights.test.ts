@@ -6,9 +6,10 @@ import * as store from '../../src/api/merchant'
 import * as garage from '../../src/api/myCar'
 import { updateSecondVehicle } from '../../src/api/secondVehicle'
 import * as settings from '../../src/api/user'
+import { vehicleDetails } from '../../src/api/vehicle'
 import { db } from '../database'
 import { bikes, branchId, people } from '../seed'
-import { merchantEmployees, notRentTimes, ridingEquipment, users } from '../tables'
+import { merchantEmployees, notRentTimes, ridingEquipment, users, vehicles } from '../tables'
 
 const vehicleId = bikes.ofClerk
 
@@ -25,6 +26,10 @@ const requests: Request[] = [
   ['on the shelf', ask => ask(garage.upmycarelist, { vehicleId }), all],
   ['another service fee', ask => ask(garage.updateCarEntrance, { id: vehicleId, uploadingEntrance: 1 }), all],
   ['its whole record', ask => ask(settings.selectByid, { id: vehicleId }), all],
+  ['its page while the operator’s staff look at it', ask => {
+    db.update(vehicles).set({ lbVehicleAudit: 1 }).where(eq(vehicles.id, vehicleId)).run()
+    return ask(vehicleDetails, { vehicleId })
+  }, all],
   ['another name', ask => ask(settings.updateCar, { id: vehicleId, lbVehicleName: '新名字' }), all],
   ['limits', ask => ask(settings.updateVehicleInfo, { id: vehicleId, lb_rent_day: 2 }), all],
   ['insurances', ask => ask(settings.updateInsurance, { id: vehicleId }), all],

@@ -44,6 +44,7 @@ test('an owner’s money is for the owner alone, in whole fen, up to what the ch
   happenAt(new Date(now().getTime() + minute), doChores)
   settings.payouts = undefined
   expect((await student(selectOwnerEarnings, { userId })).result).toEqual({ earningsAchieve: 110, earningsAll: 110, earningsMarch: 0 })
+  expect((await student(canMoney, { userId })).result).toEqual({ residueEarningsNum: 80, residueEarningsNum1: 30 })
   expect((await student(record, { userId })).result).toEqual([])
 })
 

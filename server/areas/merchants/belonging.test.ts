@@ -63,6 +63,15 @@ test.each([[undefined, 3], ['A', 1], ['refused', undefined]])('an application wa
   expect(workOf('courier')).toEqual([merchant!.id, 1])
 })
 
+test('whoever publishes for a merchant while the staff look doesn’t leave it', async () => {
+  const courier = await as('courier')
+  db.insert(merchantEmployees).values({ userId: people.courier, merchantId: branchId }).run()
+  expect(await courier(addMerchant, application)).toMatchObject({ code: 200 })
+  publish('courier', '2020')
+  decided()
+  expect([workOf('courier'), told('courier').at(-1)]).toEqual([[branchId, 2], '商家审核未通过'])
+})
+
 test.each<[what: string, sent: object, who?: Person]>([
   ['without a verified name', {}, 'unverified'], ['by a merchant', {}, 'merchantB'], ['by staff with motorcycles there', {}, 'clerk'],
   ['of blanks', { merchantName: '  ' }], ['with endless names', { ownerName: '马'.repeat(100_000) }], ['with a picture from elsewhere', { shopPhoto: 'https://example.com/a.png' }],

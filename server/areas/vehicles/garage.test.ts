@@ -16,7 +16,7 @@ import { db } from '../../database'
 import { bikes, people, seed } from '../../seed'
 import { orderIn } from '../../seed/orders'
 import { purchaseIn } from '../../seed/purchases'
-import { notRentTimes, purchases, systemMessages, users, vehicleInsurances, vehicles } from '../../tables'
+import { notRentTimes, purchases, systemMessages, users, vehicleInsurances, vehicles, vehicleTransfers } from '../../tables'
 
 beforeAll(seed)
 
@@ -109,6 +109,9 @@ test('what somebody has paid for can be neither deleted nor given away', async (
     expect(await owner(delmycarelist, { vehicleId })).toMatchObject({ code: 500, message: '该车辆还有未完成的订单，暂不能删除' })
     expect(await owner(vehicleTransfer, { ...friend(), vehicleId })).toMatchObject({ code: 500, message: '该车辆还有未完成的订单，暂不能转移' })
   }
+  // Paid for since it was offered
+  const { id: transfeerId } = db.insert(vehicleTransfers).values({ vehicleId: '2003', giverId: people.owner, receiverId: people.courier }).returning().get()
+  expect(await (await phone(people.courier))(agreeTransfer, { transfeerId, vehicleId: '2003' })).toMatchObject({ message: '该车辆还有未完成的订单，暂不能转移' })
 })
 
 test('a motorcycle changes hands when the right friend accepts it', async () => {
