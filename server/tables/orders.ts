@@ -156,7 +156,7 @@ export const orders = sqliteTable('lb_order', {
 }, table => [
   index('order_tenant').on(table.lbTenantId, table.createTime),
   index('order_owner').on(table.lbOwnerId, table.createTime),
-  index('order_earner').on(table.earnerId, table.earnedTime, table.id),
+  index('order_earner').on(table.earnerId, table.earnedTime, table.id, table.lbStatus),
   // These sum up what a store or a person has earned without reading the orders.
   index('order_store').on(table.storeId, table.earnedTime, table.id, table.earned),
   index('order_publisher').on(table.publisherId, table.earnedTime, table.id, table.storeId, table.earned),

@@ -72,9 +72,12 @@ function lacks({ id, lbVehicleConfiguration, lbIfVendibilityRentable }: Vehicle)
 
 const openOrders = db.select({ count: count() }).from(orders).where(and(eq(orders.lbVehicleId, slot('id')), inArray(orders.lbStatus, live))).prepare()
 
-/** What a motorcycle has brought whoever has its money now. An earlier owner's is theirs. */
+/**
+ * What a motorcycle has brought whoever has its money now. An earlier owner's is theirs. Without the "+" SQLite may look through
+ * all that a merchant has earned.
+ */
 const earnings = db.select({ orders: count(orders.earnedTime), yuan: sum(orders.earned).mapWith(orders.earned) }).from(orders)
-  .where(and(eq(orders.lbVehicleId, slot('id')), eq(orders.earnerId, slot('earner')))).prepare()
+  .where(and(eq(orders.lbVehicleId, slot('id')), eq(sql`+${orders.earnerId}`, slot('earner')))).prepare()
 
 function standing(vehicle: Vehicle, isGivenAway: boolean) {
   if (vehicle.lbIfReserve === 2) return '已售出'
