@@ -40,6 +40,16 @@ test('the console shows what has come when a reply lacks the partner’s record'
   expect(read(front())).toMatch(/HELLO,合伙人.*2用户数量.*10%收益:3\.5元/)
 })
 
+test('without an answer the console knows neither sums nor posters, and asks again for what is tapped', async () => {
+  fails(selectPartnerById, 'offline')
+  await open('pageD/partnerIndex/partnerIndex', {}, partner)
+  expect(read(front())).toMatch(/提现>–\(元\)/)
+  fails(selectPartnerById, { body: { code: 200, result: { lbAreaPartner, ...figures } } })
+  openPage.answers(undefined)
+  await tap('APP海报')
+  expect(openPage.asked).toEqual([['pageD/app/app', { image: '/app.png', title: 'APP海报' }]])
+})
+
 test('a helper with the account sees its figures, but not the partner’s own store', async () => {
   await open('pageD/partnerIndex/partnerIndex', {}, { as: people.rider, partnerId })
   expect([front().textContent.includes('HELLO,13900000006合伙人'), screen().queryByText('商家介绍')]).toEqual([true, null])
