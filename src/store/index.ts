@@ -12,6 +12,7 @@ import { ownStored, store as keep, stored } from '../platform/storage'
 import { windowSize } from '../platform/system'
 import { setTabBadge } from '../platform/stack/tabs'
 import { readFrame, userIdOf, type Frame } from '../shared/chat/chatFrames'
+import type { Principal } from '../shared/merchants/principal'
 import type { RegionNode } from '../shared/places/regions'
 import { accepted, arrived } from '../shared/reply'
 import { ChatSocket } from './chatSocket'
@@ -59,6 +60,8 @@ const handOffs = () => ({
   idArrName: undefined as string[] | undefined,
   /** A merchant's own services as they have been changed but not saved yet; undefined: they haven't. */
   serviceList: undefined as OwnService[] | undefined,
+  /** Who has just been chosen to run a branch, until its form takes it. */
+  principal: undefined as Principal | undefined,
   /** From which days earnings are shown, as their midnights in milliseconds; empty for no limit. */
   earningsPeriod: { beginTime: '', endTime: '' },
   /** Sale terms for the rental form, with the name of the chosen rebate. Empty: none. */

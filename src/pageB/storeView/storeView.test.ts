@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
-import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, reload, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { db } from '../../../server/database'
 import { branchId, people } from '../../../server/seed'
 import { merchantEmployees, users } from '../../../server/tables'
@@ -89,6 +89,7 @@ test('a branch is opened with somebody of the staff, or with anybody whose data 
   expect(confirm.asked.at(-1)).toEqual([expect.objectContaining({ title: '添加失败' })])
   await type('请输入负责人姓名', '马晓东')
   await type('请输入负责人联系方式', '13800000014')
+  await reload() // while the user looked for the number elsewhere
   await type('请输入负责人身份证号码', db.select().from(users).all().find(({ id }) => id === people.courier)!.lbIdCard!)
   confirm.answers(true)
   await tap('确认添加')
