@@ -12,6 +12,7 @@ import { people, seed } from '../seed'
 import { orderIn, place, take } from '../seed/orders'
 import { orders, users } from '../tables'
 import { ownerEarnings, rentalEarnings } from './earnings'
+import { costOf } from './money'
 import { tiersFor } from './periods'
 import { orderBy } from './step'
 
@@ -62,6 +63,8 @@ test.each([
   take(id, 'owner', by, given)
   expect(ownerEarnings(people.owner, '0', '100').list.find(row => row.ordernum === lbOrderNo)).toMatchObject(card)
   expect(partners().map((sum, n) => wholeFen(sum - before[n]!))).toEqual(shares)
+  const order = orderBy(id)
+  expect(costOf({ ...order, tenantPartnerId: order.lbTenantId }), 'a tenant who is a partner pays the same').toBe(costOf(order))
 }))
 
 test('an order keeps the long-rent discount that it was made with, until its period or price is another', () => undone(() => {

@@ -1,4 +1,4 @@
-import { getTableName, inArray, is } from 'drizzle-orm'
+import { eq, getTableName, inArray, is } from 'drizzle-orm'
 import { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { beforeAll, expect, test } from 'vitest'
 import { phone } from '../../tests/support/phone'
@@ -14,7 +14,7 @@ beforeAll(seed)
 
 /** Looks through all tables, so that no subject can forget what it knows of its users. */
 test('no record tells who has closed an account, or how to reach them', async () => {
-  const { invoices, ledger, orders, productOrders, purchases, rides, users } = tables
+  const { invoices, ledger, orders, partners, productOrders, purchases, rides, users } = tables
   db.update(orders).set({ lbStatus: orderStatus.completed }).run()
   db.update(purchases).set({ lbStatus: purchaseStatus.completed }).run()
   db.update(productOrders).set({ lbOrderDetailsType: productOrderState.received }).run()
@@ -26,10 +26,10 @@ test('no record tells who has closed an account, or how to reach them', async ()
   ]).run()
 
   // A merchant's owner after all staff
-  const leaving = [people.rider, people.owner, people.principal, people.clerk, people.merchantA]
+  const leaving = [people.rider, people.owner, people.principal, people.clerk, people.merchantA, people.partner]
   const personal = db.select().from(users).where(inArray(users.id, leaving)).all()
     .flatMap(user => [user.lbMobile, user.lbName, user.lbIdCard, user.lbWechatNickname, user.lbAppOpenid, user.lbEmergencyContactPhone])
-    .concat(paper.ticketphone, paper.ticketemail).filter(text => text !== null)
+    .concat(paper.ticketphone, paper.ticketemail, db.select().from(partners).where(eq(partners.lbUserId, people.partner)).get()!.lbAccountNumber).filter(text => text !== null)
   for (const userId of leaving) expect(await (await phone(userId))(userLogout, { userId })).toMatchObject({ code: 200 })
 
   const rows = Object.values(tables).filter(table => is(table, SQLiteTable))

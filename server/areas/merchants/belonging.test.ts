@@ -118,6 +118,9 @@ test('a branch gets a principal, who brings the motorcycles along; the one befor
   await refused({ userId: people.merchantB })
   expect(db.select().from(merchants).where(eq(merchants.merchantId, head)).all()).toHaveLength(1)
 
+  // The head store stays its owner's.
+  expect(await owner(updateBranch, { ...branch, id: head, userId: people.clerk })).toMatchObject({ code: 500 })
+  expect(await owner(deleteEmployee, { id: rowOf('merchantA') })).toMatchObject({ code: 500 })
   expect(await owner(updateBranch, { ...branch, id: branchId, userId: people.merchantB })).toMatchObject({ code: 428 })
   expect(await owner(updateBranch, { ...branch, id: branchId, userId: people.clerk })).toMatchObject({ code: 200 })
   expect([workOf('clerk'), workOf('principal')]).toEqual([[branchId, 1], [branchId, 2]])

@@ -29,7 +29,7 @@ test('a store’s people find what is theirs, and the sums of all agree', async 
   const ask = await phone(people.principal)
   const { vehicleCount, vehicleList } = (await ask(selectMerchantByLeaseVehicle, { merchantId: branchId, userId: people.principal, ...paging })).result
   expect([vehicleCount, vehicleList.total]).toEqual([4, 4])
-  expect(vehicleList.list.find(row => row.id === bikes.ofClerk)).toMatchObject({ lbName: '夏禾', lb_dao_qiang: '', isProporttion: 0, transferState: 0 })
+  expect(vehicleList.list.find(row => row.id === bikes.ofClerk)).toMatchObject({ lbName: '夏禾', status: expect.stringContaining('收入') as string, lb_dao_qiang: '', isProporttion: 0, transferState: 0 })
 
   const menus = async (who: Person) => {
     const mine = await phone(people[who])
@@ -71,6 +71,8 @@ test.each<[string, giver: Person, id: Id, receiver: Person, type2: string]>([
 ])('a gift %s', async (_, giver, vehicleId, receiver, type2) => {
   const { lbName, lbIdCard, lbMobile } = db.select().from(users).where(eq(users.id, people[receiver])).get()!
   const [gives, takes] = [await phone(people[giver]), await phone(people[receiver])]
+  // What a merchant's owner rents out is the merchant's, wherever it was published.
+  db.update(vehicles).set({ type2: '' }).where(eq(vehicles.lbUploadingUserId, people.merchantA)).run()
   db.insert(vehicleInsurances).values({ lbVehicleId: vehicleId, lbIfDaoQiang: 2 }).onConflictDoNothing().run()
   const shelf = stored(vehicleId).lbIsShelf
   expect(await gives(merchantTransfer, { lb_name: lbName!, lb_id_card: lbIdCard!, lb_mobile: lbMobile!, vehicleId })).toMatchObject({ code: 200 })

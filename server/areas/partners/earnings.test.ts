@@ -20,8 +20,9 @@ const rowsAt = async (earningstype: number, filter = {}) => (await partner(selec
 test('every fen that a partner has earned is in a row, and each row in the list of its rate', async () => {
   const { sourceList } = (await partner(selectEarningsById, { id: partnerId })).result
   for (const [n, earning] of (['partner5', 'partner10', 'partner40'] as const).entries()) {
-    const rows = await rowsAt(n + 1)
+    const { total, list: rows } = (await partner(selectEarningsTypeList, { ...all, earningstype: n + 1 })).result
     expect(rows.length).toBeGreaterThan(0)
+    expect(rows).toHaveLength(total)
     expect(rows).toEqual(sourceList.filter(row => row.earningstype === n + 1))
     expect(wholeFen(rows.reduce((sum, row) => sum + row.totalearnings, 0))).toBe(earningsOf(people.partner, earning))
   }

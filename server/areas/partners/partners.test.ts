@@ -17,8 +17,8 @@ import { db } from '../../database'
 import { partnerOf } from '../../partners'
 import { partnerId, password, people, seed } from '../../seed'
 import { settings } from '../../settings'
-import { systemMessages, users } from '../../tables'
-import { happenAt, minute } from '../../time'
+import { systemMessages, users, vehicles } from '../../tables'
+import { happenAt, minute, stamp } from '../../time'
 
 type Phone = Awaited<ReturnType<typeof phone>>
 let merchant: Phone
@@ -100,12 +100,18 @@ test('invited users and their motorcycles are listed and found, within a period 
   expect((await invited({ cityName: '广州市' })).pageInfo.list).toMatchObject([{ lbName: '何嘉豪' }])
 
   const cars = async (filter: object) => (await partner(selectInviteUserCarList, { id: '', ...all, ...filter })).result.list
-  expect((await cars({ cityName: '杭州市' })).map(({ lb_name }) => lb_name)).toEqual(['方明', '方明', '方明'])
+  const inHangzhou = await cars({ cityName: '杭州市' })
+  expect(inHangzhou.map(({ lb_name }) => lb_name)).toEqual(['方明', '方明', '方明'])
 
   const found = async (infoName: string) => (await partner(selectUserNumList, { id: people.partner, page: 1, size: 10, infoName })).result.list.map(({ lbName }) => lbName)
   expect(await Promise.all(['方', '13800000008', teacher.lbIdCard!, teacher.lbIdCard!.slice(0, 14), '林远', '%'].map(found)))
     .toEqual([['方明'], ['方明'], ['方明'], [], [], []])
   expect((await partner(selectCarNumList, { id: people.partner, page: 1, size: 10, infoName: '何嘉豪 m125' })).result.list).toHaveLength(1)
+
+  db.update(vehicles).set({ deletedTime: stamp() }).where(eq(vehicles.lbVehiclePlate, inHangzhou[0]!.lb_vehicle_plate)).run()
+  expect(await cars({ cityName: '杭州市' })).toEqual(inHangzhou.slice(1))
+  db.update(users).set({ ifUserLogout: 2 }).where(eq(users.id, people.teacher)).run()
+  expect([await found('方'), await cars({ cityName: '杭州市' })]).toEqual([[], []])
 })
 
 test('the latest searches of each list are kept, each once', async () => {
