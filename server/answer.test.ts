@@ -41,6 +41,14 @@ describe('an endpoint', () => {
     for (const body of ['{"id":', '{"id":{"toString":1}}']) expect((await send(body)).status, body).toBe(400)
   })
 
+  test('sends long lists compressed, to whoever can read them', async () => {
+    answer(post<{ rows: number }, string[]>('/test/list'), ({ rows }) => Array<string>(Number(rows)).fill('骑士'))
+    const encoding = async (rows: number, accepted: string) =>
+      (await app.request(`${base}/test/list`, { method: 'POST', body: new URLSearchParams({ rows: String(rows) }), headers: { 'accept-encoding': accepted } }))
+        .headers.get('content-encoding')
+    expect([await encoding(5000, 'gzip, br'), await encoding(5000, ''), await encoding(5, 'gzip, br')]).toEqual(['gzip', null, null])
+  })
+
   test('that nobody answers yet, or that fails, says so without details', async () => {
     const log = vi.spyOn(console, 'error').mockReturnValue()
     const warn = vi.spyOn(console, 'warn').mockReturnValue()

@@ -29,9 +29,11 @@ export interface Env {
 /** The reply of an endpoint: the main API's envelope, or the chat service's, whose success is 0. */
 export function reply(context: Context, code: number, message: string, result: unknown = null) {
   context.set('code', code)
-  return context.json(context.req.path.startsWith('/KvtChatServer/')
+  const body = JSON.stringify(context.req.path.startsWith('/KvtChatServer/')
     ? { code: code === 200 ? 0 : code, message, data: result }
     : { code, message, result })
+  // By its length a long reply is compressed.
+  return context.body(body, { headers: { 'Content-Type': 'application/json', 'Content-Length': String(Buffer.byteLength(body)) } })
 }
 
 async function received({ req }: Context, inPath: Record<string, string> = {}) {

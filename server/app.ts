@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
+import { compress } from 'hono/compress'
 import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
 import { reply, respond, type Env } from './answer'
@@ -53,8 +54,10 @@ app.route('/', uploads)
 app.route('/', publicFiles)
 app.route('/v3', map)
 
+/** Lists that come as a whole may be megabytes. What is short arrives sooner as it is. */
+const packed = compress({ threshold: 20_000 })
 const smallBody = bodyLimit({ maxSize: 2 << 20 })
 app.use('/provider/*', smallBody)
 app.route('/provider', provider)
-app.all(`/${config.contextPath}/*`, smallBody, respond)
+app.all(`/${config.contextPath}/*`, smallBody, packed, respond)
 app.all('/KvtChatServer/*', smallBody, respond)
