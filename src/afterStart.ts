@@ -1,7 +1,8 @@
-import { lockPortrait, setLauncherBadge } from './platform/app'
 import { preloadNextPages } from './platform/stack/preload'
 
-/** What can wait until the first page has been drawn, in a chunk of its own. */
-lockPortrait()
-setLauncherBadge(0)
-preloadNextPages()
+/** What can wait until the first page has been drawn. Its chunk brings no other one: the first pictures would wait for that. */
+preloadNextPages(async () => {
+  const { lockPortrait, setLauncherBadge } = await import('./platform/app')
+  lockPortrait()
+  setLauncherBadge(0)
+})

@@ -35,9 +35,9 @@ const idle = () => new Promise<unknown>(resolve => 'requestIdleCallback' in glob
 
 /**
  * Loads the code of those pages, so that a tap finds it: a few at a time, and only when the page in front has asked for
- * nothing for a moment.
+ * nothing for a moment. Does `first` before.
  */
-export function preloadNextPages() {
+export function preloadNextPages(first: () => Promise<unknown>) {
   let waiting: (() => Promise<unknown>)[] = [...sheets]
   let timer: ReturnType<typeof setTimeout>
   const wait = () => {
@@ -50,6 +50,7 @@ export function preloadNextPages() {
     waiting = [...pages.map(path => () => loadPage(path)), ...waiting]
     wait()
   }, { immediate: true })
+  waiting.unshift(first)
 
   async function loadNext() {
     const loads = waiting.splice(0, 3)
