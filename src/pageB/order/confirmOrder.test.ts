@@ -37,7 +37,7 @@ test('three days over New Year with gear and two insurances: what is shown is se
   await tap('去选择')
   for (const name of ['骑行手套', '全盔', '确定选择']) await tap(name)
   await tap(insurance('骑行意外险'))
-  await tap(front().querySelector<HTMLElement>('.van-stepper__plus')!)
+  for (let i = 0; i < 2; i++) await tap(front().querySelector<HTMLElement>('.van-stepper__plus')!) // two copies are the most
   await tap(insurance('第三者险'))
   expect(shown()).toMatch(/共3天.*3天=984\.00元.*8000元.*1500元.*8元\/天24\.00元.*20元\/天60\.00元.*共80\.00元.*共48\.00元.*需要支付:10696\.00元.*可抵扣1500元.*实付:9196\.00元/)
 
