@@ -28,14 +28,14 @@ test('nothing is published by a banned user, and nothing that is refused', async
   ])
 })
 
-test('for an area a banned user’s words are checked, too, and before the ban, which is told alone', async () => {
+test('where the words come first a banned user’s are checked, too, and before the ban, which is told alone', async () => {
   await inPage(() => {}, { as: people.rider })
   fails(selectUserBannedState, banned(2))
   fails(selectSensitiveWords, refusal('内容含有敏感词'))
-  expect(await mayPost({ content: '出发' }, { forArea: true })).toBe(false)
+  expect(await mayPost({ content: '出发' }, { wordsFirst: true })).toBe(false)
   expect([sentTo(selectSensitiveWords).length, toast.asked]).toEqual([1, [['您已被禁言到2031-05-01 08:00:00']]])
 
   fails(selectUserBannedState)
-  expect(await mayPost({ content: '出发' }, { forArea: true })).toBe(false)
+  expect(await mayPost({ content: '出发' }, { wordsFirst: true })).toBe(false)
   expect(toast.asked.at(-1)).toEqual(['内容含有敏感词'])
 })

@@ -4,12 +4,12 @@ import { useStore, type Posting } from '../store'
 import { accepted, arrived } from './reply'
 
 /**
- * Asked before anything is published that others will read: may the user post, and is the content decent? `forArea` both are
- * always asked, the content first; a ban is what the user is told first all the same.
+ * Asked before anything is published that others will read: may the user post, and is the content decent? With `wordsFirst`
+ * both are always asked, the content first; a ban is what the user is told first all the same.
  */
-export async function mayPost(posting: Posting, { forArea = false } = {}) {
+export async function mayPost(posting: Posting, { wordsFirst = false } = {}) {
   const store = useStore()
-  const words = forArea && store.requireMessage(posting)
+  const words = wordsFirst && store.requireMessage(posting)
   if (words && !await arrived(words)) return false
   const user = await accepted(store.ifCanMessage({ userId: ownId() }))
   if (!user) return false

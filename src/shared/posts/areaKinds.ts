@@ -52,7 +52,7 @@ export const areaDynamicContent: AreaKind = {
   names,
   invites: true,
   thread: {
-    heading: '文章点评专区', wire: 'lbAreaDynamic', first: 0, size: 30, forArea: true,
+    heading: '文章点评专区', wire: 'lbAreaDynamic', first: 0, size: 30, wordsFirst: true,
     read: (dynamicid, query) => selectAreaDynamicCommentList({ dynamicid, ...query }),
     comment: (dynamicid, comment) => insertAreaDynamicComment({ dynamicid, ...comment }),
     reply: insertAreaDynamicReply,
@@ -76,7 +76,7 @@ export const areaVideoContent: AreaKind = {
   names,
   invites: true,
   thread: {
-    heading: '视频点评专区', wire: 'lbAreaVideo', first: 0, size: 30, forArea: true,
+    heading: '视频点评专区', wire: 'lbAreaVideo', first: 0, size: 30, wordsFirst: true,
     read: (videoid, query) => selectAreaVideoCommentList({ videoid, ...query }),
     comment: (videoid, comment) => insertAreaVideoComment({ videoid, ...comment }),
     reply: insertAreaVideoReply,

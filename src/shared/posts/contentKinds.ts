@@ -40,7 +40,7 @@ export interface ThreadKind {
   /** What has been posted doesn't stand in the panel when it opens again. */
   forgets?: true
   /** See `mayPost` */
-  forArea?: true
+  wordsFirst?: true
 }
 
 /** What is known of it when it is passed on. */
