@@ -6,10 +6,11 @@ import { accepted, arrived } from './reply'
 /**
  * Asked before anything is published that others will read: may the user post, and is the content decent? With `wordsFirst`
  * both are always asked, the content first; a ban is what the user is told first all the same.
+ * Without a `posting` only the user is asked about: the content is checked as it arrives.
  */
-export async function mayPost(posting: Posting, { wordsFirst = false } = {}) {
+export async function mayPost(posting?: Posting, { wordsFirst = false } = {}) {
   const store = useStore()
-  const words = wordsFirst && store.requireMessage(posting)
+  const words = posting && wordsFirst && store.requireMessage(posting)
   if (words && !await arrived(words)) return false
   const user = await accepted(store.ifCanMessage({ userId: ownId() }))
   if (!user) return false
@@ -17,5 +18,5 @@ export async function mayPost(posting: Posting, { wordsFirst = false } = {}) {
     toast(`您已被禁言到${user.result.bannedDuration}`)
     return false
   }
-  return Boolean(await accepted(words || store.requireMessage(posting)))
+  return !posting || Boolean(await accepted(words || store.requireMessage(posting)))
 }
