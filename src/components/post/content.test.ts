@@ -141,6 +141,10 @@ test.each(Object.entries(kinds))('%s: what is written, answered, liked and repor
   expect(Boolean(heart)).toBe(Boolean(like))
   if (like) {
     await tap(heart!)
+    const own = front().querySelector<HTMLElement>('.content-bar .like-button')!
+    const before = own.getAttribute('aria-pressed')
+    await tap(own)
+    expect(own.getAttribute('aria-pressed')).not.toBe(before) // the post's own heart needn't wait
     vi.advanceTimersByTime(3000) // for the next test, too
     expect(sentTo(like[0])).toEqual([{ [like[1]]: 'c', userid: reader }])
   }
