@@ -45,6 +45,9 @@ test('a search keeps what was chosen, closes the panel and may find nothing', as
   expect([rows(), front().querySelector('.filter-panel')]).toEqual([1, null])
   await search('没有这样的车')
   expect(front().textContent).toContain('暂无车辆信息~')
+  await type('搜索您想要的车辆', 'M300')
+  await tap(front().querySelector<HTMLElement>('.search-field .app-icon')!)
+  expect(rows()).toBe(1)
 })
 
 test('opened without a place it has motorcycles of all cities, page by page to the end', async () => {
