@@ -6,9 +6,9 @@ import { accepted } from '../../shared/reply'
 import { completeSignIn } from '../../shared/people/signIn'
 import { useStore } from '../../store'
 
-/** Makes an account and signs in with it. `more` is the identity that it is bound to. */
-export async function register({ phone, code, password }: NewPassword, more: Partial<Registration> = {}) {
-  const { region: { provinceL, cityL }, superId } = useStore()
+/** Makes an account and signs in with it. `more` tells who recommended the app, or the identity that it is bound to. */
+export async function register({ phone, code, password }: NewPassword, more: Partial<Registration>) {
+  const { provinceL, cityL } = useStore().region
   const isIos = platform === 'ios'
   const reply = await accepted(insertUserInfo({
     lbMobile: phone,
@@ -16,7 +16,6 @@ export async function register({ phone, code, password }: NewPassword, more: Par
     lbPassworld: password,
     lbProvince: provinceL,
     lbCity: cityL,
-    lbSuperiorId: superId,
     lbAccess: isIos ? 2 : 1,
     lbEquipmentId: isIos ? '' : deviceId(),
     ...more,

@@ -8,6 +8,7 @@ import { toast } from '../../platform/dialogs'
 import { alive, isInFront, run } from '../../platform/stack/pageStack'
 import { signInWithWeChat, type WeChatUser } from '../../platform/signIn'
 import { stored } from '../../platform/storage'
+import { useStore } from '../../store'
 import { isReferrer, offersOtherWays } from './signInRules'
 
 const agree = () => tap(screen().getByRole('checkbox'))
@@ -101,11 +102,13 @@ async function bind(phone: string) {
 
 test('a newcomer from WeChat binds a phone number and keeps the name from there', async () => {
   await open('pages/login/APPlogin')
+  useStore().SET_SUPERID(people.partner)
   const user = await provider<WeChatUser>('wechat', '新来的骑士')
   signInWithWeChat.answers(user)
   await tap('微信登录')
   await bind('13912340002')
   expect(sentTo(insertUserInfo)).toEqual([expect.objectContaining({ lbAppOpenid: user.openId, lbUnionid: user.unionId, lbWechatUrl: user.avatarUrl })])
+  expect(sentTo(insertUserInfo)[0]).not.toHaveProperty('lbSuperiorId')
   expect(JSON.parse(stored('userInfo')!)).toMatchObject({ lbWechatNickname: '新来的骑士' })
 })
 
