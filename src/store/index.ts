@@ -53,6 +53,8 @@ const handOffs = () => ({
   registerPeople: {} as Partial<PartnerApplication>,
   /** Who brought this user here, sent at registration. */
   superId: '',
+  /** Who the user is at WeChat, until a phone number is bound to it. */
+  unionId: '',
   articleTitle: '',
   articleContent: '',
   articleParagraph: '',
@@ -103,7 +105,6 @@ const sharedState = () => ({
   nowMsg: '' as Frame | '',
   /** The server has been asked for its unread counts in this run. */
   jiaobiaoBug: false,
-  unionId: '',
 })
 
 const messagesTab = 2

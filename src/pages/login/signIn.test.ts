@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { calm, fails, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { receivedCode } from '../../../tests/support/sms'
 import { password, people } from '../../../server/seed'
 import { insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin } from '../../api/login'
@@ -106,6 +106,7 @@ test('a newcomer from WeChat binds a phone number and keeps the name from there'
   const user = await provider<WeChatUser>('wechat', '新来的骑士')
   signInWithWeChat.answers(user)
   await tap('微信登录')
+  await reload()
   await bind('13912340002')
   expect(sentTo(insertUserInfo)).toEqual([expect.objectContaining({ lbAppOpenid: user.openId, lbUnionid: user.unionId, lbWechatUrl: user.avatarUrl })])
   expect(sentTo(insertUserInfo)[0]).not.toHaveProperty('lbSuperiorId')
