@@ -212,7 +212,7 @@ test('who has joined no circle is told so', async () => {
   fails(selectUserApplyList, { body: { code: 200, result: { list: [] } } })
   await tap('转发')
   await tap('摩友圈')
-  expect([toast.asked.at(-1), sentTo(addDynamic)]).toEqual([['暂无圈子可转发'], []])
+  expect([toast.asked.at(-1), sentTo(addDynamic)]).toEqual([['请加入一个摩友圈再来发布吧'], []])
 })
 
 test('a follow holds when the back end has accepted it; authors don’t follow themselves, and nobody follows the platform', async () => {

@@ -15,6 +15,7 @@ import type { PostKind } from './postKinds'
 type AreaKind = ContentKind & PostKind
 
 const names: ContentKind['names'] = ['wechat', 'own', 'alipay']
+const withoutCircle = '暂无圈子可转发'
 
 export const areaArticleContent: AreaKind = {
   name: '地区文章',
@@ -40,6 +41,7 @@ export const areaArticleContent: AreaKind = {
     ...place(content), ifactivity: 2,
   }),
   forwarded: ['发表成功', { icon: 'success' }],
+  withoutCircle,
 }
 
 export const areaDynamicContent: AreaKind = {
@@ -63,6 +65,7 @@ export const areaDynamicContent: AreaKind = {
   },
   forward: dynamicContent.forward,
   forwarded: dynamicContent.forwarded,
+  withoutCircle,
 }
 
 export const areaVideoContent: AreaKind = {
@@ -84,6 +87,7 @@ export const areaVideoContent: AreaKind = {
   sharing: { title: ({ content = '' }) => content, pages: ['pageB/videoDetail/videoDetail', 'pageD/videoDetail/videoDetail'] },
   forward: videoContent.forward,
   forwarded: videoContent.forwarded,
+  withoutCircle,
 }
 
 /** A row of the partners' lists, under the keys of every kind: it opens its page, is drawn and goes on as if it had been read there. */
@@ -98,7 +102,9 @@ const ofContentType = <Kind>(article: Kind, dynamic: Kind, video: Kind) => ({ co
 
 export const areaKindOf = ofContentType(areaArticleContent, areaDynamicContent, areaVideoContent)
 /** From a list articles go on whole. */
-export const forwardingOf = ofContentType<Forwarding>({ ...articleContent, keepsSheet: undefined }, dynamicContent, videoContent)
+export const forwardingOf = ofContentType<Forwarding>(
+  { ...articleContent, keepsSheet: undefined, withoutCircle }, { ...dynamicContent, withoutCircle }, { ...videoContent, withoutCircle },
+)
 
 export const listSharing: Sharing = {
   title: ({ content = '' }) => content, picture: ({ picture }) => picturesIn(picture)[0], pages: ['pageB/DynamicDetail/DynamicDetail'],

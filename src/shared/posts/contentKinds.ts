@@ -73,6 +73,8 @@ export interface Forwarding {
   forwarded: [text: string, look?: { icon: 'success' }]
   /** The share sheet stays open after that. */
   keepsSheet?: true
+  /** For whoever has joined no circle, where it isn't the usual text. */
+  withoutCircle?: string
 }
 
 export interface ContentKind extends LikedKind, Forwarding {
