@@ -1,8 +1,13 @@
+import { second } from './time'
+
 /** Work that no request causes: what times out, and what the operator's staff would do. */
 const chores: (() => void)[] = []
 
 /** Has this done every few seconds. It looks for what is due by itself and does nothing twice. */
 export const regularly = (chore: () => void) => void chores.push(chore)
+
+/** Time for the look that the operator's staff take at something, or the mall's merchant. */
+export const moment = 3 * second
 
 /** What fails is logged, and keeps nothing else waiting. */
 export function doEach<Due>(all: Due[], work: (due: Due) => void) {

@@ -1,6 +1,6 @@
 import { and, desc, eq, inArray, lte } from 'drizzle-orm'
 import { isAmount } from '../src/shared/forms/amount'
-import { doEach, regularly } from './chores'
+import { doEach, moment, regularly } from './chores'
 import { db, together } from './database'
 import { tell } from './events'
 import { balance, payIn, payOut, type Channel, type Earning } from './ledger'
@@ -8,7 +8,7 @@ import { onClosing } from './people/closing'
 import { refuse } from './refusal'
 import { settings } from './settings'
 import { withdrawals } from './tables'
-import { fromNow, second, stamp } from './time'
+import { fromNow, stamp } from './time'
 
 /** Users have paid out what they have earned: at once it is out of their purse, after a moment the staff pay or refuse. */
 
@@ -54,9 +54,6 @@ export function withdraw(purse: Purse, typed: string | undefined, channel: Chann
 export const withdrawalsOf = (userId: string, ...earnings: Earning[]) =>
   db.select().from(withdrawals).where(and(eq(withdrawals.userId, userId), inArray(withdrawals.earning, earnings)))
     .orderBy(desc(withdrawals.createTime), desc(withdrawals.id))
-
-/** Time for the staff's look */
-const moment = 3 * second
 
 const accounts: Record<Channel, string> = { wxpay: '微信', alipay: '支付宝' }
 

@@ -7,7 +7,7 @@ import { config } from '../../src/config'
 import { productOrderState as at } from '../../src/shared/mall/productOrderState'
 import { providerOf } from '../../src/shared/orders/payType'
 import { writeTo } from '../chatSocket'
-import { doEach, regularly } from '../chores'
+import { doEach, moment, regularly } from '../chores'
 import { db } from '../database'
 import { storedPictures } from '../files/uploads'
 import { platform, settle } from '../ledger'
@@ -16,11 +16,9 @@ import { stepsOf, type Given, type Move } from '../moves'
 import { refuse } from '../refusal'
 import { settings } from '../settings'
 import { productOrders, productReviews, products, users, type ProductOrder } from '../tables'
-import { fromNow, minute, second, stamp } from '../time'
+import { fromNow, minute, stamp } from '../time'
 import { productBy } from './placing'
 
-/** Time for the merchant's look */
-const moment = 3 * second
 const untilSent = 10 * minute
 
 /** What the buyer gets back: all of it if nothing was sent (`type` 1), else the price of the goods. */

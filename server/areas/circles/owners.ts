@@ -4,7 +4,7 @@ import { sentFields, unfinished, type Kind } from '../../../src/pageB/CreateCirc
 import { circleProvinces, circleRegion } from '../../../src/shared/circles/circleRegions'
 import { nameOf } from '../../../src/shared/people/person'
 import { answer, type Received } from '../../answer'
-import { doEach, regularly } from '../../chores'
+import { doEach, moment, regularly } from '../../chores'
 import { circleBy, join, nameOfCircle, visibleCircle } from '../../circles'
 import { checkMay } from '../../circles/rights'
 import { db, together } from '../../database'
@@ -15,7 +15,7 @@ import { checkPublished, checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
 import { circleApplications, circles, users, vehicleBrands, vehicleTypes, type CircleRecord, type User } from '../../tables'
-import { fromNow, second, stamp } from '../../time'
+import { fromNow, stamp } from '../../time'
 
 // --- new circles, and changes of them ------------------------------------------------------------
 
@@ -61,8 +61,6 @@ answer(updateFriendsCircle, (sent, asker) => {
   db.update(circles).set({ ...form, ...circle.audit === 3 && { audit: 1, reviewSince: stamp() } }).where(eq(circles.id, circle.id)).run()
 })
 
-/** Time for the staff's look */
-const moment = 3 * second
 const isRefused = () => settings.circleReview === 'refused'
 
 function review({ id, userid }: CircleRecord) {

@@ -1,7 +1,7 @@
 import { and, eq, lte } from 'drizzle-orm'
 import { addMerchant, joinMerchant, selectById, selectByUserId, selectMerchantNumber, updateMerchantType } from '../../../src/api/merchant'
 import { answer } from '../../answer'
-import { doEach, regularly } from '../../chores'
+import { doEach, moment, regularly } from '../../chores'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { onlyStored } from '../../files/uploads'
@@ -13,7 +13,7 @@ import { checkMayCome, checkName, enter, join, newMerchantNumber, userBy, whatKe
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
 import { merchantApplications, merchants, users } from '../../tables'
-import { fromNow, second } from '../../time'
+import { fromNow } from '../../time'
 
 /** How users become merchants, or find the one that they work for. */
 
@@ -59,8 +59,6 @@ answer(addMerchant, ({ merchantName, ownerName, merchantType, shopPhoto, busines
   }).run()
 })
 
-/** Time for the staff's look */
-const moment = 3 * second
 const grades = { A: 1, B: 2 } as Partial<Record<string, number>>
 
 function decide({ userId, createTime: _, ...application }: typeof merchantApplications.$inferSelect) {

@@ -8,7 +8,7 @@ import { isMobile, partnersFirst } from '../../../src/shared/people/accountRules
 import { isMunicipality } from '../../../src/shared/places/municipalities'
 import { provinces } from '../../../src/shared/places/regionTree'
 import { answer } from '../../answer'
-import { doEach, regularly } from '../../chores'
+import { doEach, moment, regularly } from '../../chores'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { partnerOf } from '../../partners'
@@ -20,7 +20,7 @@ import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
 import { partners, sessions, users, type Partner } from '../../tables'
-import { fromNow, second } from '../../time'
+import { fromNow } from '../../time'
 
 answer(selectBusinessList, () => businesses.map(({ id, name: businessname }) => ({ id, businessname })))
 answer(getPartnerMessageCode, ({ phone = '' }, asker) => sendCode(phone, asker.network))
@@ -49,9 +49,6 @@ answer(insertAreaPartner, async ({ lbUserId, lbAccountNumber = '', lbPassworld =
     }
   }, partnersFirst)
 })
-
-/** Time for the staff's look */
-const moment = 3 * second
 
 function review({ id, lbUserId, lbCity, lbProvince }: Partner) {
   const place = isMunicipality(lbProvince) ? lbProvince : lbCity

@@ -4,7 +4,7 @@ import type { VehicleForm } from '../../../src/api/vehicle'
 import { refusedVehicle } from '../../../src/pageA/freeUpload/rules'
 import { refusedTerms } from '../../../src/shared/vehicles/saleTerms'
 import { answer, type Received } from '../../answer'
-import { doEach, regularly } from '../../chores'
+import { doEach, moment, regularly } from '../../chores'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { storeOf } from '../../merchants'
@@ -12,7 +12,7 @@ import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
 import { vehicles, type Vehicle } from '../../tables'
-import { fromNow, second, stamp } from '../../time'
+import { fromNow, stamp } from '../../time'
 import { checkPort, editedVehicle, publish, publisher, readForm, text } from '../../vehicles/vehicleForms'
 import { rebates } from '../../vehicles/terms'
 
@@ -58,9 +58,6 @@ answer(updateCar, ({ lbOriginalPrice, ...sent }, asker) => {
     lbOriginalPrice: lbOriginalPrice === undefined ? undefined : isLower && Number(lbOriginalPrice) === was ? was : null,
   }).where(eq(vehicles.id, before.id)).run()
 })
-
-/** Time for the staff's look */
-const moment = 3 * second
 
 regularly(() => {
   const seen = lte(vehicles.reviewSince, fromNow(-moment))
