@@ -65,12 +65,13 @@ function sharesOf(order: Order): Share[] {
   const gear = order.lbPracticalMoney - order.lbVehicleRealityPayDeposit - order.lbVehicleServiceCharge - order.lbVehicleSumRent
     - insurances.reduce((sum, { premium }) => sum + premium, 0)
   const fee = feeOf(order)
+  const forPartners = partnerShares(order)
   const rebate = order.lbVehicleSale === 1 ? rebateOf(order) : 0
   const earned: Share[] = [
     { ...owner, purpose: 'rent', amount: order.lbVehicleSumRent - rebate - fee },
     { ...owner, purpose: 'gear', amount: gear },
-    { wallet: platform, purpose: 'fee', amount: partnerShares(order).reduce((rest, { amount }) => rest - amount, fee) },
-    ...partnerShares(order),
+    { wallet: platform, purpose: 'fee', amount: forPartners.reduce((rest, { amount }) => rest - amount, fee) },
+    ...forPartners,
     { wallet: platform, purpose: 'serviceCharge', amount: order.lbVehicleServiceCharge },
     ...premiums,
     { ...owner, purpose: 'overuse', amount: isFinished ? order.lbIfOvertimeOutrangeMoney ?? 0 : status === at.makeUpPaid ? makeUpOf(order) : 0 },
