@@ -31,12 +31,6 @@ export function newMerchantNumber(): string {
   return db.select({ id: merchants.id }).from(merchants).where(eq(merchants.merchantNumber, merchantNumber)).get() ? newMerchantNumber() : merchantNumber
 }
 
-/** Somebody with a verified name, for whoever knows all of this. */
-export const personWith = (name = '', mobile = '', card?: string) => db.select().from(users).where(and(
-  eq(users.lbName, name.trim()), eq(users.lbMobile, mobile.trim()), eq(users.lbAuthStatus, 2),
-  card === undefined ? undefined : eq(users.lbIdCard, card.trim().toUpperCase()),
-)).get()
-
 const applies = (userId: string) => db.select({ userId: merchantApplications.userId }).from(merchantApplications).where(eq(merchantApplications.userId, userId)).get()
 
 /** What staff have published for the merchant. */

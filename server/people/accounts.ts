@@ -1,3 +1,4 @@
+import { and, eq, sql } from 'drizzle-orm'
 import type { Account, PersonInRow, UserProfile } from '../../src/api/user'
 import { db } from '../database'
 import { balance, earningsOf } from '../ledger'
@@ -12,6 +13,15 @@ const hidden = {
   lbAppOpenid: null, lbUnionid: null, lbAlipayId: null, lbEmergencyContactName: null, lbEmergencyContactPhone: null,
   lbSuperiorId: null, bannedDuration: null,
 } satisfies Partial<User>
+
+/** Somebody with a verified name, for whoever knows all of this. */
+export const personWith = (name = '', mobile = '', card?: string) => db.select().from(users).where(and(
+  eq(users.lbName, name.trim()), eq(users.lbMobile, mobile.trim()), eq(users.lbAuthStatus, 2),
+  card === undefined ? undefined : eq(users.lbIdCard, card.trim().toUpperCase()),
+)).get()
+
+/** What of an ID number may be read by others who have to do with the user. */
+export const maskedIdCard = sql<string | null>`substr(${users.lbIdCard}, 1, 3) || '***********' || substr(${users.lbIdCard}, -4)`
 
 /** A user's names and avatars, as the rows of lists carry them. */
 export const personInRow = {

@@ -8,6 +8,7 @@ import { db, together } from '../../database'
 import { figuresOf, partnerAsking } from '../../partners'
 import { inPeriod } from '../../partners/filter'
 import { posterOf } from '../../partners/posters'
+import { maskedIdCard } from '../../people/accounts'
 import { countOf, page, wordsIn } from '../../rows'
 import { areaPosts, partnerSearches, users, vehicles, type Partner } from '../../tables'
 
@@ -22,7 +23,7 @@ const usersWhere = (...those: (SQL | undefined)[]) => db.select({
   lbName: name,
   status: sql<string>`iif(${users.lbAuthStatus} = 2, '已认证', '未认证')`,
   createTime: users.createTime,
-  lbIdCard: sql<string | null>`substr(${users.lbIdCard}, 1, 3) || '***********' || substr(${users.lbIdCard}, -4)`,
+  lbIdCard: maskedIdCard,
   lbCity: users.lbCity,
   lbMobile: users.lbMobile,
 }).from(users).where(and(...those)).orderBy(desc(users.createTime), desc(users.id))

@@ -12,6 +12,7 @@ import { db } from '../../database'
 import { storedPictures } from '../../files/uploads'
 import type { Given } from '../../moves'
 import { saidIn } from '../../opinions/evaluations'
+import { maskedIdCard } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
@@ -27,13 +28,10 @@ const checkSuperAdmin = (asker: Asker) => void (isSuperAdmin(asker.sender()) || 
 
 answer(selectEvaluationManage, ({ page: number, size }, asker) => {
   checkSuperAdmin(asker)
-  const { list, ...counts } = page(db.select().from(users).where(eq(users.evaluationManage, 1)).orderBy(desc(users.id)), number, size, 0)
+  const { list, ...counts } = page(db.select({ user: users, idcard: maskedIdCard }).from(users).where(eq(users.evaluationManage, 1)).orderBy(desc(users.id)), number, size, 0)
   return {
     ...counts,
-    list: list.map(user => ({
-      id: user.id, headportrait: pictureOf(user), username: nameOf(user), phone: user.lbMobile,
-      idcard: user.lbIdCard && `${user.lbIdCard.slice(0, 3)}***********${user.lbIdCard.slice(-4)}`,
-    })),
+    list: list.map(({ user, idcard }) => ({ id: user.id, headportrait: pictureOf(user), username: nameOf(user), phone: user.lbMobile, idcard })),
   }
 })
 

@@ -122,9 +122,9 @@ answer(insertAreaDynamic, (sent, asker) => publish(sent, asker, () => dynamicIn(
 answer(insertAreaVideo, (sent, asker) => publish(sent, asker, () => videoIn(sent)))
 
 answer(deleteAreaArticleInfo, ({ id, contenttype }, asker) => {
-  const user = publisher(undefined, asker)
+  publisher(undefined, asker)
   const post = postBy(contenttype === '1' ? 'areaArticle' : contenttype === '2' ? 'areaDynamic' : 'areaVideo', id)
-  if (post.userid !== user.id) refuse('无权查看或操作')
+  asker.party(post.userid)
   together(() => {
     db.delete(areaPosts).where(eq(areaPosts.id, post.id)).run()
     db.delete(articleBlocks).where(eq(articleBlocks.articleid, post.id)).run()

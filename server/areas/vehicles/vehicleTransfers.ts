@@ -1,4 +1,4 @@
-import { and, eq, inArray, or } from 'drizzle-orm'
+import { eq, inArray, or } from 'drizzle-orm'
 import { agreeTransfer, merchantAgreeFer, merchantRefuseFer, merchantTransfer, refuseTransfer, vehicleTransfer } from '../../../src/api/myCar'
 import { nameOf } from '../../../src/shared/people/person'
 import { answer, type Received } from '../../answer'
@@ -7,10 +7,11 @@ import { tell } from '../../events'
 import { limit } from '../../limit'
 import { storeOf, storeWith } from '../../merchants'
 import { mayGiveAway } from '../../merchants/vehicles'
+import { personWith } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
-import { notRentTimes, users, vehicleInsurances, vehicles, vehicleTransfers } from '../../tables'
+import { notRentTimes, vehicleInsurances, vehicles, vehicleTransfers } from '../../tables'
 import { checkNotPromised, ownVehicle, vehicleBy } from '../../vehicles'
 
 /** An owner gives a motorcycle to another user, who accepts it or doesn't: both from the own garage and from a store's. */
@@ -24,9 +25,7 @@ function give({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_mobile = ''
   if (vehicle.lbIfReserve === 2) refuse('该车辆已售出')
   checkNotPromised(vehicle.id, '转移')
   const takeBack = countTry(giver.id)
-  const receiver = db.select().from(users).where(and(
-    eq(users.lbMobile, lb_mobile.trim()), eq(users.lbName, lb_name.trim()), eq(users.lbIdCard, lb_id_card.trim().toUpperCase()), eq(users.lbAuthStatus, 2),
-  )).get() ?? refuse('身份信息不匹配,转移车辆失败,请重新填写信息再次提交')
+  const receiver = personWith(lb_name, lb_mobile, lb_id_card) ?? refuse('身份信息不匹配,转移车辆失败,请重新填写信息再次提交')
   takeBack()
   if (receiver.id === vehicle.lbUploadingUserId) refuse(receiver.id === giver.id ? '不能把车辆转移给自己' : '该车辆已在对方名下')
   together(() => {
