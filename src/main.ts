@@ -5,7 +5,7 @@ import App from './App.vue'
 import Home from './pages/index/index.vue'
 import { askAhead } from './pages/index/feed'
 import { presentAddress } from './platform/stack/browserHistory'
-import { setHome } from './platform/stack/findPage'
+import { setHome, setPages } from './platform/stack/findPage'
 import { startPages } from './platform/pages'
 import { afterPaint } from './platform/stack/pageStack'
 import { tabs } from './platform/stack/tabs'
@@ -24,6 +24,7 @@ async function start() {
   // Where the answers are quick, the first page is drawn but once.
   await Promise.race([answers, wait(50)])
   setHome(Home)
+  setPages(() => import('./pageTable'))
   await startPages()
   // The launch screen goes when the first page has been drawn.
   requestAnimationFrame(() => document.getElementById('launch')?.remove())

@@ -1,8 +1,8 @@
 import type { Component } from 'vue'
 
 /**
- * Every page of the app with its title bar. A page is a file at its path below `src/`; one that has no file yet is not
- * open to the user. Loaded after the first screen, so the table weighs nothing at start.
+ * Every page of the app with its title bar. A page is the file at its path below `src/`. Loaded after the first screen,
+ * so the table weighs nothing at start.
  */
 
 export interface PageWindow {
@@ -299,7 +299,7 @@ export const pageTable = {
 
 export type PagePath = keyof typeof pageTable
 
-/** The pages that exist. What a page draws its own parts with stands in a folder `parts` beside it. */
+/** All but the home page, which travels with the entry. What a page draws its own parts with stands in a folder `parts` beside it. */
 export const pageFiles = import.meta.glob<{ default: Component }>(
   ['./page?/**/*.vue', '!**/parts/**', '!./pages/index/index.vue'],
 )

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { calm, open, reload, screen, shownPage } from '../../tests/support/app'
 import { people } from '../../server/seed'
-import { pageTable, type PagePath } from '../pageTable'
+import type { PagePath } from '../pageTable'
 import { confirm, masked, showLoading, toast } from './dialogs'
 import { goBack, openPage, pressBack, relaunch, replacePage, switchTab, topPage } from './pages'
 import { alive, interceptBack } from './stack/pageStack'
@@ -24,9 +24,6 @@ test('what cannot be opened leaves the page as it is', async () => {
   await openPage('pages/order/order') // a tab is never opened on top
   await openPage('pageX/none' as PagePath)
   expect(toast.asked).toEqual([])
-  Object.assign(pageTable, { 'pageX/planned': {} })
-  await openPage('pageX/planned' as PagePath)
-  expect(toast.asked).toEqual([['暂未开放']])
   expect(shownPage()).toBe('pages/mine/mine')
 })
 

@@ -12,7 +12,7 @@ import App from '../../src/App.vue'
 import Home from '../../src/pages/index/index.vue'
 import { sheets, shownToast } from '../../src/platform/dialogs'
 import { resetFacilities } from '../../src/platform/facility'
-import { setHome } from '../../src/platform/stack/findPage'
+import { setHome, setPages } from '../../src/platform/stack/findPage'
 import { relaunch, startPages, switchTab } from '../../src/platform/pages'
 import { closeAll, front as frontPage, run, type Query } from '../../src/platform/stack/pageStack'
 import { forgetAll, store } from '../../src/platform/storage'
@@ -89,6 +89,7 @@ beforeAll(() => {
   vi.stubGlobal('WebSocket', FakeSocket)
   useClients({ main: request, talk: talkRequest })
   setHome(Home)
+  setPages(() => import('../../src/pageTable'))
   document.body.innerHTML = '<div id="app"></div>'
   app.mount('#app')
 })

@@ -16,7 +16,12 @@ export function setHome(component: Component) {
   loaded.set(tabs[0].path, { window: { navigationStyle: 'custom' }, component })
 }
 
-const table = () => import('../../pageTable')
+let table: () => Promise<typeof import('../../pageTable')>
+
+/** Handed in: the pages import this module, and in development a changed page would get a second page stack if it imported them. */
+export function setPages(load: typeof table) {
+  table = load
+}
 
 export async function loadPage(path: string) {
   const { pageTable, pageFiles } = await table()
@@ -31,13 +36,12 @@ async function hasNewRelease() {
   return Boolean(entry && start.ok && !(await start.text()).includes(entry))
 }
 
-/** Nothing for a path without a page; the user is told why where one could have been expected, and when it takes long. */
+/** Nothing for a path without a page; the user is told when its code takes long, and when it doesn't arrive. */
 export async function findPage(path: string): Promise<Found | undefined> {
   if (loaded.has(path)) return loaded.get(path)
   const hideLoading = showSlowLoading()
   try {
     await loadPage(path)
-    if (!loaded.has(path) && Object.hasOwn((await table()).pageTable, path)) toast('暂未开放')
   } catch (error) { // the code of the page didn't arrive
     console.warn(`could not load ${path}`, error)
     if (await hasNewRelease().catch(() => false)) location.reload()
