@@ -29,7 +29,15 @@ export const meanings = {
   UPDATE_PUBLIC_KEY: 'key that updates are checked with: RSA, 2048 bits, PEM',
 }
 
+/** Their defaults are right on phones, too. */
+const optional = {
+  VITE_ALIPAY_LINK: 'link by which the Alipay app opens an address, up to that address, like alipays://…&url=',
+  VITE_ALIPAY_LINK_IOS: 'the same for iOS',
+  VITE_ALIPAY_PERMISSION_URL: 'https address of the page on which users let the app know them at Alipay, without a query',
+}
+
 const base = /^https?:\/\/\S*[^\s/]$/
+const link = /^[a-z]+:\/\/\S+=$/
 
 /** What would otherwise fail on phones only, or without its name. */
 const forms: Partial<Record<string, RegExp>> = {
@@ -39,12 +47,16 @@ const forms: Partial<Record<string, RegExp>> = {
   VITE_CHAT_HOST: /^[^\s/]+$/,
   VITE_MAP_URL: base,
   VITE_WECHAT_UNIVERSAL_LINK: /^https:\/\/\S+$/,
+  VITE_ALIPAY_LINK: link,
+  VITE_ALIPAY_LINK_IOS: link,
+  VITE_ALIPAY_PERMISSION_URL: /^https:\/\/[^\s?#]+$/,
 }
 
 /** Settings from the environment. Those that are missing or can't be right end the build with their names and meanings. */
 function settings<Name extends string>(meanings: Record<Name, string>) {
-  const isGiven = (name: string, value = process.env[name]) => value?.trim() && (forms[name]?.test(value) ?? true)
-  const missing = Object.entries<string>(meanings).filter(([name]) => !isGiven(name))
+  const isGiven = (name: string, value = process.env[name]) =>
+    value === undefined ? name in optional : value.trim() && (forms[name]?.test(value) ?? true)
+  const missing = Object.entries<string>({ ...meanings, ...optional }).filter(([name]) => !isGiven(name))
   if (missing.length) throw new Error(`Missing or wrong settings:\n${missing.map(([name, meaning]) => `  ${name}: ${meaning}`).join('\n')}`)
   return process.env as Record<Name, string>
 }

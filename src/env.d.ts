@@ -8,6 +8,9 @@ interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined>
   readonly VITE_ARTICLE_URL?: string
   readonly VITE_PARTNER_ARTICLE_URL?: string
   readonly VITE_ALIPAY_APP_ID?: string
+  readonly VITE_ALIPAY_LINK?: string
+  readonly VITE_ALIPAY_LINK_IOS?: string
+  readonly VITE_ALIPAY_PERMISSION_URL?: string
   readonly VITE_SERVICE_WECHAT?: string
   readonly VITE_SHARE_PICTURE?: string
   readonly VITE_TOPIC_PICTURE?: string

@@ -1,7 +1,13 @@
 import { config } from '../../config'
 import { clearLaunchArguments, launchArguments, openOtherApp } from '../../platform/app'
 import { toast } from '../../platform/dialogs'
+import { platform } from '../../platform/system'
 import { baseUrl } from '../../request/http'
+
+const { VITE_ALIPAY_LINK, VITE_ALIPAY_LINK_IOS, VITE_ALIPAY_PERMISSION_URL } = import.meta.env
+/** Opens an address in the Alipay app: encoded, it goes to the end. */
+const link = (platform === 'ios' ? VITE_ALIPAY_LINK_IOS : VITE_ALIPAY_LINK) ?? 'alipays://platformapi/startapp?appId=20000067&url='
+const permissionPage = VITE_ALIPAY_PERMISSION_URL ?? 'https://openauth.alipay.com/oauth2/publicAppAuthorize.htm'
 
 /**
  * Lets the user say yes in the Alipay app, which then opens this one again with launch arguments. `query` tells the back
@@ -10,8 +16,8 @@ import { baseUrl } from '../../request/http'
 export async function askAlipay(query = '') {
   const permission = new URLSearchParams({ app_id: config.alipayAppId, scope: 'auth_user' })
   // The callback goes unencoded: only the whole address is encoded, once.
-  const address = `https://openauth.alipay.com/oauth2/publicAppAuthorize.htm?${permission}&redirect_uri=${baseUrl}/lbUser/selectAliUserLogin${query}`
-  const opened = await openOtherApp(`alipays://platformapi/startapp?appId=20000067&url=${encodeURIComponent(address)}`)
+  const address = `${permissionPage}?${permission}&redirect_uri=${baseUrl}/lbUser/selectAliUserLogin${query}`
+  const opened = await openOtherApp(link + encodeURIComponent(address))
   if (!opened) toast('打开支付宝失败！请检查是否已安装？')
 }
 
