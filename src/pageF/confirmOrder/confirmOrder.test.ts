@@ -71,7 +71,7 @@ test('whoever has gone elsewhere before WeChat answers is not fetched back', asy
   expect(shownPage()).toBe('pageF/order/order')
 })
 
-test('nothing is paid before the product is there; a tap asks for it again', async () => {
+test('only the sum on the button is paid: a tap that has to load the product first shows it', async () => {
   fails(queryProductDetails, 'offline')
   await openConfirmation(people.rider)
   await tap('结算')
@@ -79,8 +79,10 @@ test('nothing is paid before the product is there; a tap asks for it again', asy
   await tap('支付0元')
   expect(sentTo(createProductOrder)).toEqual([])
   fails(queryProductDetails)
-  pay.answers(undefined)
   await tap('支付0元')
+  expect(sentTo(createProductOrder)).toEqual([])
+  pay.answers(undefined)
+  await tap('支付136.00元')
   expect(sentTo(createProductOrder)).toMatchObject([{ payMoney: '136.00' }])
 })
 
