@@ -40,16 +40,19 @@ test('what was chosen goes to the confirmation page, the colour with it', async 
   expect(bought()).toMatchObject({ choseColor: '烈焰红', num: 1 })
 })
 
-test('nothing is bought before there is something to choose; a tap loads it again', async () => {
+test('nothing is bought unseen: a tap loads what there is to choose', async () => {
   fails(queryProductRecommendAndColour, 'offline')
   await openProduct('7009')
   await tap('立即购买')
   await tap('确定')
   expect(openPage.asked).toEqual([])
   fails(queryProductRecommendAndColour)
-  openPage.answers(undefined)
   await tap('确定')
-  expect(bought()).toMatchObject({ num: 1, choseRule: 'M' })
+  expect(openPage.asked).toEqual([])
+  openPage.answers(undefined)
+  await tap('L')
+  await tap('确定')
+  expect(bought()).toMatchObject({ num: 1, choseRule: 'L' })
 })
 
 test('"back" closes what was opened for buying, then the page', async () => {
