@@ -34,31 +34,31 @@ const clothes = 'M L XL XXL 3XL'
 const shelves: { name: string; below: { name: string; goods: Goods[] }[] }[] = [
   { name: '头盔', below: [
     { name: '全盔', goods: [
-      { kind: 'helmet', name: '岚盾 追风者全盔 双镜片防雾 四季通用', subhead: '内置遮阳镜，进隧道推上去就行', brand: '岚盾', price: 599, sizes: helmetSizes,
+      { kind: 'helmet', name: '岚盾 追风者头盔 全盔 双镜片防雾', subhead: '内置遮阳镜，进隧道推上去就行', brand: '岚盾', price: 599, sizes: helmetSizes,
         colours: 'yellow red blue white black', bought: 1286, isHot: true },
-      { kind: 'helmet', name: '岚盾 轻羽碳纤维全盔', subhead: '只有1250克，跑一天脖子不酸', brand: '岚盾', price: 1699, sizes: helmetSizes, dearer: 50,
+      { kind: 'helmet', name: '岚盾 轻羽碳纤维头盔 全盔', subhead: '只有1250克，跑一天脖子不酸', brand: '岚盾', price: 1699, sizes: helmetSizes, dearer: 50,
         colours: 'black', bought: 173, isNew: true },
-      { kind: 'helmet', name: '栖风 城市通勤全盔', subhead: '蓝牙耳机槽预留，内衬可拆洗', brand: '栖风', price: 329, sizes: helmetSizes, colours: 'white green pink',
+      { kind: 'helmet', name: '栖风 城市通勤头盔 全盔', subhead: '蓝牙耳机槽预留，内衬可拆洗', brand: '栖风', price: 329, sizes: helmetSizes, colours: 'white green pink',
         bought: 842 },
     ] },
     { name: '半盔', goods: [
-      { kind: 'jet', name: '栖风 复古三分之二盔', subhead: '大视野泡泡镜，夏天也透气', brand: '栖风', price: 269, sizes: helmetSizes, colours: 'blue white orange pink',
+      { kind: 'jet', name: '栖风 复古头盔 三分之二盔', subhead: '大视野泡泡镜，夏天也透气', brand: '栖风', price: 269, sizes: helmetSizes, colours: 'blue white orange pink',
         bought: 655, isHot: true },
-      { kind: 'jet', name: '栖风 踏板车夏季半盔', subhead: '3C认证，放得进座桶', brand: '栖风', price: 139, sizes: '均码', colours: 'green white', bought: 1930, postage: 12 },
+      { kind: 'jet', name: '栖风 踏板车夏季头盔 半盔', subhead: '3C认证，放得进座桶', brand: '栖风', price: 139, sizes: '均码', colours: 'green white', bought: 1930, postage: 12 },
     ] },
     { name: '越野盔', goods: [
-      { kind: 'cross', name: '砾石 林道越野盔 加长帽檐', subhead: '帽檐三档可调，配得下风镜', brand: '砾石', price: 459, sizes: helmetSizes, colours: 'red orange white', bought: 231 },
-      { kind: 'cross', name: '砾石 青少年越野盔', subhead: '小一号的盔，一样的保护', brand: '砾石', price: 299, sizes: 'S（53-54cm） M（55-56cm）', colours: 'blue', bought: 88, isNew: true },
+      { kind: 'cross', name: '砾石 林道头盔 越野盔 加长帽檐', subhead: '帽檐三档可调，配得下风镜', brand: '砾石', price: 459, sizes: helmetSizes, colours: 'red orange white', bought: 231 },
+      { kind: 'cross', name: '砾石 青少年头盔 越野盔', subhead: '小一号的盔，一样的保护', brand: '砾石', price: 299, sizes: 'S（53-54cm） M（55-56cm）', colours: 'blue', bought: 88, isNew: true },
     ] },
     { name: '风镜', goods: [
-      { kind: 'goggles', name: '砾石 炫彩防沙风镜', subhead: '镀膜镜片，逆光也看得清', brand: '砾石', price: 128, sizes: '单镜片 送透明镜片', dearer: 30, colours: 'yellow red white', bought: 512, postage: 8 },
+      { kind: 'goggles', name: '砾石 炫彩防沙头盔风镜', subhead: '镀膜镜片，逆光也看得清', brand: '砾石', price: 128, sizes: '单镜片 送透明镜片', dearer: 30, colours: 'yellow red white', bought: 512, postage: 8 },
     ] },
   ] },
   { name: '骑行服', below: [
     { name: '夹克', goods: [
-      { kind: 'jacket', name: '暮野 四季骑行夹克 可拆保暖内胆', subhead: '肩肘CE护具，反光条夜里看得见', brand: '暮野', price: 899, sizes: clothes, colours: 'yellow red green white',
+      { kind: 'jacket', name: '暮野 四季骑行服 夹克 可拆保暖内胆', subhead: '肩肘CE护具，反光条夜里看得见', brand: '暮野', price: 899, sizes: clothes, colours: 'yellow red green white',
         bought: 734, isHot: true },
-      { kind: 'jacket', name: '暮野 夏季网眼骑行夹克', subhead: '前胸后背全网眼，骑起来就有风', brand: '暮野', price: 499, sizes: clothes, colours: 'blue orange', bought: 406 },
+      { kind: 'jacket', name: '暮野 夏季网眼骑行服 夹克', subhead: '前胸后背全网眼，骑起来就有风', brand: '暮野', price: 499, sizes: clothes, colours: 'blue orange', bought: 406 },
     ] },
     { name: '骑行裤', goods: [
       { kind: 'trousers', name: '暮野 长途骑行裤 膝部护具可调', subhead: '腰侧松紧，坐一天不勒', brand: '暮野', price: 569, sizes: clothes, colours: 'orange black', bought: 298 },
@@ -68,7 +68,7 @@ const shelves: { name: string; below: { name: string; goods: Goods[] }[] }[] = [
       { kind: 'rain', name: '雨燕 连体雨衣 高速骑行款', subhead: '袖口双层，领口不灌水', brand: '雨燕', price: 259, sizes: clothes, dearer: 10, colours: 'green', bought: 317, postage: 10 },
     ] },
     { name: '护具', goods: [
-      { kind: 'guards', name: '砾石 护膝护肘四件套', subhead: '三段活动关节，下车走路不别扭', brand: '砾石', price: 158, sizes: '护膝一对 护肘一对 四件套', dearer: 60, colours: 'yellow red', bought: 976, postage: 10 },
+      { kind: 'guards', name: '砾石 骑行护具 护膝护肘四件套', subhead: '三段活动关节，下车走路不别扭', brand: '砾石', price: 158, sizes: '护膝一对 护肘一对 四件套', dearer: 60, colours: 'yellow red', bought: 976, postage: 10 },
     ] },
   ] },
   { name: '手套靴子', below: [
@@ -81,7 +81,7 @@ const shelves: { name: string; below: { name: string; goods: Goods[] }[] }[] = [
     ] },
     { name: '骑行靴', goods: [
       { kind: 'boots', name: '灯塔 旅行骑行靴 防水透气', subhead: '换挡处加厚，走路也舒服', brand: '灯塔', price: 659, sizes: '39 40 41 42 43 44', colours: 'yellow red', bought: 344 },
-      { kind: 'boots', name: '灯塔 城市短靴', subhead: '上班不用换鞋', brand: '灯塔', price: 429, sizes: '39 40 41 42 43 44', colours: 'white', bought: 265, isNew: true },
+      { kind: 'boots', name: '灯塔 城市骑行靴 短款', subhead: '上班不用换鞋', brand: '灯塔', price: 429, sizes: '39 40 41 42 43 44', colours: 'white', bought: 265, isNew: true },
     ] },
   ] },
   { name: '箱包', below: [
@@ -103,7 +103,7 @@ const shelves: { name: string; below: { name: string; goods: Goods[] }[] }[] = [
       { kind: 'headset', name: '灯塔 头盔蓝牙耳机 多人对讲', subhead: '八百米内跟车队聊天，风噪自动压低', brand: '灯塔', price: 359, sizes: '单只装 两只装', dearer: 320, colours: 'yellow', bought: 684 },
     ] },
     { name: '车锁', goods: [
-      { kind: 'lock', name: '灯塔 碟刹报警锁', subhead: '一碰就响，110分贝', brand: '灯塔', price: 119, sizes: '7毫米锁芯 10毫米锁芯', dearer: 20, colours: 'orange yellow', bought: 1367, postage: 8 },
+      { kind: 'lock', name: '灯塔 碟刹报警车锁', subhead: '一碰就响，110分贝', brand: '灯塔', price: 119, sizes: '7毫米锁芯 10毫米锁芯', dearer: 20, colours: 'orange yellow', bought: 1367, postage: 8 },
     ] },
   ] },
   // Too few things to sort.

@@ -27,6 +27,9 @@ test('visitors find gear by category and by words of its name', async () => {
     const parts = await Promise.all(below[n]!.map(async ({ id }) => (await find({ stairclassifyId, twoclassifyId: id })).total))
     expect(all.total).toBe(parts.length ? parts.reduce((sum, part) => sum + part) : 3)
   }
+  const named = await Promise.all(below.flat().map(({ lbTwoclassifyName: productName }) => find({ productName })))
+  expect(named.filter(({ total }) => !total)).toEqual([])
+  expect((await find({ productName: '头盔', stairclassifyId: shelves[0]!.id })).total).toBe(8)
   const names = async (productName: string) => (await find({ productName })).list.map(row => row.lbProductName)
   expect([(await names('手套')).length, await names(' 电加热 手套 '), await names('%'), (await names('3c')).length]).toEqual([5, ['暮野 电加热手套 三档调温'], [], 0])
 })

@@ -41,9 +41,9 @@ test('one that is off the shelf says so, one that nobody may see is left out, an
 test('products stand newest first; one is taken off once, however often its star is tapped', async () => {
   await openFavourites()
   await tap('商品')
-  expect([rows().length, rows()[0]]).toEqual([4, '平台自营岚盾追风者全盔双镜片防雾四季通用品牌：岚盾包邮￥5991291人已付款'])
+  expect([rows().length, rows()[0]]).toEqual([4, '平台自营岚盾追风者头盔全盔双镜片防雾品牌：岚盾包邮￥5991291人已付款'])
   openPage.answers(undefined)
-  await tap('岚盾 追风者全盔 双镜片防雾 四季通用')
+  await tap('岚盾 追风者头盔 全盔 双镜片防雾')
   screen().getAllByLabelText('取消收藏')[0]!.click()
   await tap(screen().getAllByLabelText('取消收藏')[0]!)
   expect(sentTo(addOrCancelProductCollect)).toEqual([{ productId: '7001', userId: people.rider }])

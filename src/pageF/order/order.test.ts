@@ -37,7 +37,7 @@ test('each tab asks for its own orders, and a card offers what its state allows'
     '待支付,取消订单,去支付', '等待发货,申请退款,提醒发货', '等待收货,查看物流,确认收货', '已完成,退货/售后,评价商品,删除订单',
     '申请退货中,评价商品,申请中', '退款成功,删除订单', '退款失败,评价商品,再次申请',
   ]))
-  expect(text(cardIn('等待发货'))).toMatch(/暮野 四季骑行夹克.*规格：松林绿\/M¥ 1798数量：2\d{4}\/\d\d\/\d\d/)
+  expect(text(cardIn('等待发货'))).toMatch(/暮野 四季骑行服.*规格：松林绿\/M¥ 1798数量：2\d{4}\/\d\d\/\d\d/)
 
   const { result } = await myProductOrderList({ userId: people.rider, lbPayStatus: '', pageNum: 0, pageSize: 1 })
   fails(myProductOrderList, { body: { code: 200, message: '', result: { total: 1, list: [{ ...result.list[0]!, lbStatus: 8 }] } } })
