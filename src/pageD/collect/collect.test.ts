@@ -48,4 +48,8 @@ test('products stand newest first; one is taken off once, however often its star
   await tap(screen().getAllByLabelText('取消收藏')[0]!)
   expect(sentTo(addOrCancelProductCollect)).toEqual([{ productId: '7001', userId: people.rider }])
   expect([rows().length, toast.asked, openPage.asked]).toEqual([3, [['取消收藏成功']], [['pageF/shopDetail/shopDetail', { id: '7001', twoId: '7010' }]]])
+
+  await addOrCancelProductCollect({ productId: '7016', userId: people.rider }) // on its own page
+  await tap(screen().getAllByLabelText('取消收藏')[0]!)
+  expect(rows()).toHaveLength(2)
 })
