@@ -43,19 +43,19 @@ const toSendBack: Event[] = [...received, [60, 'buyer', applyForRefundProductNoD
 const sentBack: Event[] = [...toSendBack, [80, 'buyer', salesReturnRefund, parcel]]
 const refundAsked: Event[] = [...paid, [.1, 'buyer', applyForRefundProductNoDeliverGoods, refund]]
 
-/** How an order gets to a state, and when the rider's was placed. */
+/** How an order gets to a state, and when the rider's was placed: the oldest first, as the service has written about them. */
 const roads: [state: number, product: string, daysAgo: number, road: Event[]][] = [
-  [at.unpaid, '7018', .002, []],
-  [at.paid, '7009', .3, paid],
-  [at.sent, '7012', 1.2, sent],
-  [at.received, '7015', 4, received],
-  [at.refundAsked, '7027', 2, refundAsked],
-  [at.refused, '7008', 3, [...refundAsked, [.15, 'market', 'refuse']]],
-  [at.toSendBack, '7021', 6, toSendBack],
-  [at.sentBack, '7014', 9, sentBack],
-  [at.returnRefused, '7001', 14, [...sentBack, [130, 'market', 'refuse']]],
-  [at.refunded, '7024', 22, [...sentBack, [130, 'market', 'agree']]],
   [at.cancelled, '7022', 31, [...refundAsked, [.15, 'market', 'agree']]],
+  [at.refunded, '7024', 22, [...sentBack, [130, 'market', 'agree']]],
+  [at.returnRefused, '7001', 14, [...sentBack, [130, 'market', 'refuse']]],
+  [at.sentBack, '7014', 9, sentBack],
+  [at.toSendBack, '7021', 6, toSendBack],
+  [at.refused, '7008', 3, [...refundAsked, [.15, 'market', 'refuse']]],
+  [at.refundAsked, '7027', 2, refundAsked],
+  [at.received, '7015', 4, received],
+  [at.sent, '7012', 1.2, sent],
+  [at.paid, '7009', .3, paid],
+  [at.unpaid, '7018', .002, []],
 ]
 
 type Opinion = [text: string, stars: [goods: number | null, packing: number | null, delivery: number | null], photos?: number]

@@ -78,3 +78,10 @@ test('everything it shows has been drawn', () => {
   expect(shown.size).toBeGreaterThan(100)
   expect([...shown].filter(name => !drawing(name))).toEqual([])
 })
+
+test('in every chat room time runs forwards', () => {
+  const { chatMessages } = tables
+  const said = db.select().from(chatMessages).orderBy(chatMessages.chatRoomId, chatMessages.chatRoomMessageSingId).all()
+    .map(({ chatRoomId, chatRoomMessageSingTime }) => `${chatRoomId} ${chatRoomMessageSingTime}`)
+  expect(said).toEqual([...said].sort())
+})
