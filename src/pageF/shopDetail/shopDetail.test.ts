@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd } from '../../../tests/support/app'
 import { people } from '../../../server/seed/people'
 import {
@@ -44,11 +44,12 @@ test('nothing is bought unseen: a tap loads what there is to choose', async () =
   fails(queryProductRecommendAndColour, 'offline')
   await openProduct('7009')
   await tap('立即购买')
-  await tap('确定')
-  expect(openPage.asked).toEqual([])
   fails(queryProductRecommendAndColour)
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await tap('确定')
   await tap('确定')
   expect(openPage.asked).toEqual([])
+  vi.advanceTimersByTime(500)
   openPage.answers(undefined)
   await tap('L')
   await tap('确定')
