@@ -44,6 +44,8 @@ test('after the return the real time and its charge count', async () => {
   expect(shown()).toMatch(/共2天1小时30分钟共计：200\.3元.*2027-01-03 00:30:00实际还车时间.*超时费用0\.2元.*-0\.2元/)
   await openWith({ ...late, lbStatus: 10 }, '0', times)
   expect(shown()).toMatch(/共2天0小时0分钟共计：200\.1元.*2027-01-02 23:00:00结束时间/)
+  await openWith({ ...late, lbStatus: 11 }, '0', { ...times, lbOwnerRealityReturnTime: '2026-12-30 08:00' })
+  expect(shown(), 'returned before it was to begin').toContain('共0天0小时0分钟')
   await openWith({}, '0', { lbCollectionTime: undefined, lbOwnerRealityReturnTime: null })
   expect(shown()).toMatch(/共--共计：\d+元--开始时间/)
 })

@@ -16,7 +16,8 @@ export const isDeal = (status: number) => !withoutDeal.includes(status)
 const isBack = ({ lbStatus }: OrderEntity) => lbStatus === orderStatus.completed || lbStatus === orderStatus.violationDepositHeld
 
 function lengthText(begin: string, end: string) {
-  const minutes = Math.floor((newDate(end).getTime() - newDate(begin).getTime()) / 60_000)
+  // The owner may have the motorcycle back before the rental was to begin.
+  const minutes = Math.max(0, Math.floor((newDate(end).getTime() - newDate(begin).getTime()) / 60_000))
   if (Number.isNaN(minutes)) return '--'
   return `${Math.floor(minutes / 1440)}天${Math.floor(minutes / 60) % 24}小时${minutes % 60}分钟`
 }
