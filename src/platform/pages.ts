@@ -163,6 +163,9 @@ export const onShow = (callback: () => unknown) => hook('show', callback)
 export const onHide = (callback: () => unknown) => hook('hide', callback)
 export const onReachBottom = (callback: () => unknown) => hook('reachBottom', callback)
 export const onPageScroll = (callback: (scrollTop: number) => unknown) => hook('scroll', callback)
+/** Another try for one thing on the page is one for all: whatever has failed there asks again. */
+export const onRetry = (callback: () => unknown) => hook('retry', callback)
+export const retry = () => void run(front.value, 'retry')
 /** Answer true to keep the page. */
 export const onBackPress = (callback: () => boolean) => hook('back', callback)
 export const onTitleButton = (callback: () => unknown) => hook('titleButton', callback)

@@ -1,5 +1,5 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
-import { isInFront, onPageScroll, usePage } from '../platform/pages'
+import { isInFront, onPageScroll, onRetry, usePage } from '../platform/pages'
 import { arrived } from './reply'
 
 interface Result<Row> {
@@ -107,6 +107,8 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}
     if (clientHeight && scrollHeight - scrollTop <= clientHeight + 1 && isInFront(page)) await more()
   }
+
+  onRetry(() => { if (state.value === 'failed') void more() })
 
   const total = computed(() => last.value?.total ?? 0)
   const isEmpty = computed(() => end.value === 'ended' && !rows.value.length)

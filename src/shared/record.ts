@@ -1,5 +1,6 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, hasInjectionContext, ref, shallowRef } from 'vue'
 import type { Reply } from '../api/endpoint'
+import { onRetry } from '../platform/pages'
 import { accepted, arrived } from './reply'
 
 interface Options<Result> {
@@ -67,6 +68,8 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
     if (refusedBy) refused?.()
     return !failure
   }
+  // What is made at a tap, or for all pages, belongs to none.
+  if (hasInjectionContext()) onRetry(() => { if (['failed', 'refused'].includes(state.value)) void load() })
   return { value, shown, state, refusal, load }
 }
 

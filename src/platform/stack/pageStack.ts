@@ -11,7 +11,7 @@ import { isTab, type TabPath } from './tabs'
 
 export type Query = Record<string, string>
 
-type Hook = 'show' | 'hide' | 'reachBottom' | 'scroll' | 'back' | 'titleButton'
+type Hook = 'show' | 'hide' | 'reachBottom' | 'scroll' | 'retry' | 'back' | 'titleButton'
 
 export interface Page {
   readonly key: number
@@ -63,7 +63,7 @@ export function createPage(path: PagePath, query: Query, found: Found, { place, 
     place,
     covered: false,
     closed: false,
-    hooks: markRaw({ show: new Set(), hide: new Set(), reachBottom: new Set(), scroll: new Set(), back: new Set(), titleButton: new Set() }),
+    hooks: markRaw({ show: new Set(), hide: new Set(), reachBottom: new Set(), scroll: new Set(), retry: new Set(), back: new Set(), titleButton: new Set() }),
     answer: answer ?? (() => {}),
   })
 }
