@@ -39,7 +39,7 @@ export function reply(context: Context, code: number, message: string, result: u
 async function received({ req }: Context, inPath: Record<string, string> = {}) {
   const isJson = req.header('content-type')?.startsWith('application/json')
   try {
-    const given: unknown = req.method === 'GET' ? req.query() : isJson ? await req.json() : await req.parseBody()
+    const given: unknown = ['GET', 'HEAD'].includes(req.method) ? req.query() : isJson ? await req.json() : await req.parseBody()
     const texts = Object.entries(given ?? {}).filter(([, value]) => value != null)
     return { ...Object.fromEntries(texts.map(([key, value]) => [key, String(value)])), ...inPath }
   } catch {

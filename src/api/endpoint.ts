@@ -35,7 +35,7 @@ export interface Page<Row> {
   pages: number
 }
 
-export type Method = 'GET' | 'POST'
+export type Method = 'GET' | 'POST' | 'DELETE' | 'OPTIONS' | 'PUT' | 'HEAD'
 
 export interface Endpoint<Params, Answer> {
   (params: Params): Promise<Answer>
@@ -87,6 +87,30 @@ export function post<Params = AnyParams, Result = unknown>(path: string) {
 // @__NO_SIDE_EFFECTS__
 export function get<Params = AnyParams, Result = unknown>(path: string) {
   return declare('main', 'GET', path) as unknown as Endpoint<Params, Reply<Result>>
+}
+
+/** Main API, DELETE. */
+// @__NO_SIDE_EFFECTS__
+export function del<Params = AnyParams, Result = unknown>(path: string) {
+  return declare('main', 'DELETE', path) as unknown as Endpoint<Params, Reply<Result>>
+}
+
+/** Main API, OPTIONS. */
+// @__NO_SIDE_EFFECTS__
+export function options<Params = AnyParams, Result = unknown>(path: string) {
+  return declare('main', 'OPTIONS', path) as unknown as Endpoint<Params, Reply<Result>>
+}
+
+/** Main API, PUT. */
+// @__NO_SIDE_EFFECTS__
+export function put<Params = AnyParams, Result = unknown>(path: string) {
+  return declare('main', 'PUT', path) as unknown as Endpoint<Params, Reply<Result>>
+}
+
+/** Main API, HEAD: a reply without a body, whose `code` is the HTTP status. */
+// @__NO_SIDE_EFFECTS__
+export function head<Params = AnyParams>(path: string) {
+  return declare('main', 'HEAD', path) as unknown as Endpoint<Params, Reply<null>>
 }
 
 /** Through the talk client, which hands over the whole HTTP reply: paths outside the main API. */

@@ -56,7 +56,7 @@ export async function exchange(url: string, init: RequestInit): Promise<HttpRepl
 
 export function send(method: Method, url: string, params: object) {
   const texts = encode(params)
-  if (method === 'POST') return exchange(url, { method, body: texts })
+  if (method !== 'GET' && method !== 'HEAD') return exchange(url, { method, body: texts })
   const query = texts.toString()
   return exchange(query ? `${url}?${query}` : url, { method })
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { calm, fails, inPage, shownPage } from '../../tests/support/app'
-import { post, talk, type Reply } from '../api/endpoint'
+import { answer } from '../../server/answer'
+import { del, get, head, options, post, put, talk, type Reply } from '../api/endpoint'
 import { toast } from '../platform/dialogs'
 import { accepted, acceptedTalk, arrived } from '../shared/reply'
 import { licenceReview } from '../shared/refusals'
@@ -64,4 +65,16 @@ test('the talk client hands over every reply and reports only that none came', a
   fails(feed, 'offline')
   expect(await acceptedTalk(feed())).toBeUndefined()
   expect(told()).toEqual(['网络连接失败'])
+})
+
+test('every method brings its parameters, and all but HEAD an answer', async () => {
+  const results = []
+  for (const declare of [get, post, put, del, options, head]) {
+    const endpoint = declare<{ id: string }>('/test/method')
+    const asked: unknown[] = []
+    answer(endpoint, ({ id }) => { asked.push(id); return null })
+    results.push([endpoint.method, (await accepted(endpoint({ id: '7' })))?.code, ...asked])
+  }
+  expect(results).toEqual(['GET', 'POST', 'PUT', 'DELETE', 'OPTIONS', 'HEAD'].map(method => [method, 200, '7']))
+  expect(told()).toEqual([])
 })

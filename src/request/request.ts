@@ -38,7 +38,7 @@ export function isFromStranger(reply?: Reply<unknown>) {
 
 export async function request(method: Method, path: string, params: object): Promise<Reply<unknown>> {
   const { statusCode, data } = await send(method, baseUrl + path, params).catch((error: unknown) => fail(path, error))
-  const reply = envelope(data)
+  const reply = method === 'HEAD' ? { code: statusCode, message: '', result: null } : envelope(data)
   if (isFromStranger(reply)) {
     toast('未登录')
     if (topPage.value?.path !== 'pages/login/APPlogin') void openPage('pages/login/APPlogin')
