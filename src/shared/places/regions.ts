@@ -47,3 +47,14 @@ export function regionColumns(provinces: RegionNode[], wanted: number[]) {
   }
   return { columns, selected }
 }
+
+/** Where places stand in their columns, given by three names or by a district's code. One that the tree doesn't have is the first. */
+export function selectionOf(places: string | string[], provinces: RegionNode[]) {
+  let column = provinces
+  return [0, 1, 2].map(level => {
+    const found = column.findIndex(({ name, code }) =>
+      typeof places === 'string' ? String(code) === places.slice(0, 2 * level + 2) : name.includes(places[level]!))
+    column = column[found]?.childs ?? []
+    return Math.max(found, 0)
+  })
+}
