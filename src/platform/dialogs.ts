@@ -7,6 +7,7 @@ import { front, interceptBack, type Page } from './stack/pageStack'
 interface Notice {
   text: string
   icon?: 'none' | 'success' | 'loading'
+  position?: 'top' | 'center' | 'bottom'
   /** Keeps taps away from the page. */
   mask?: boolean
 }
