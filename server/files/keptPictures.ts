@@ -5,18 +5,20 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import type { Context } from 'hono'
 import sharp from 'sharp'
 import type { Env } from '../answer'
+import { inTurn } from '../limit'
 import { settings } from '../settings'
 
 const making = new Map<string, Promise<void>>()
+let made = 0
 
-/** Makes a picture on its first request and keeps it. */
+/** Makes a picture on its first request and keeps it. Two at a time: Node has four workers, and who signs in needs one, too. */
 export async function keep(path: string, make: () => { toFile: (path: string) => Promise<unknown> }) {
   if (existsSync(path)) return
-  const work = making.get(path) ?? (async () => {
+  const work = making.get(path) ?? inTurn(`kept pictures ${made++ % 2}`, async () => {
     await mkdir(dirname(path), { recursive: true })
     await make().toFile(`${path}.part`)
     await rename(`${path}.part`, path)
-  })().finally(() => making.delete(path))
+  }).finally(() => making.delete(path))
   making.set(path, work)
   await work
 }

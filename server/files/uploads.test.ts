@@ -61,6 +61,20 @@ describe('an upload', () => {
     }
   })
 
+  test('may move, unless that would keep everybody waiting', async () => {
+    const animation = async (side: number, frames: number) => {
+      const drawn = Array.from({ length: frames }, (_, n) =>
+        sharp({ create: { width: side, height: side, channels: 3, background: n % 2 ? '#f00' : '#00f' } }).png().toBuffer())
+      return sharp(await Promise.all(drawn), { join: { animated: true } }).gif({ effort: 1 }).toBuffer()
+    }
+    for (const [side, frames, kept] of [[240, 60, 60], [2000, 3, 1], [2, 1001, 1]] as const) {
+      const { result } = await upload(await animation(side, frames))
+      for (const size of ['', '?x-oss-process=image/resize,w_120']) {
+        expect((await picture(await fetched(result + size))).pages ?? 1, `${frames} frames${size}`).toBe(kept)
+      }
+    }
+  })
+
   test('may be a video, which loses its place too and is served in ranges', async () => {
     const video = Buffer.concat([box('ftyp', 'isom0000'), box('mdat', '+39.9042+116.4074/'), box('moov', 'xyz+39.9042+116.4074/end')])
     const { result } = await upload(video)

@@ -11,7 +11,7 @@ import { db } from '../database'
 import { resized, serveFile } from './keptPictures'
 import { hasRentedFrom } from '../orders/rentedFrom'
 import { receiveFile } from './receivedFile'
-import { dailyLimit } from '../limit'
+import { dailyLimit, inTurn } from '../limit'
 import { refuse } from '../refusal'
 import { Asker } from '../session'
 import { settings } from '../settings'
@@ -36,17 +36,21 @@ const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" 
   <path stroke="#fff" stroke-opacity=".4" d="M-4 4 4-4M0 64 64 0M60 68l8-8"/>
   <path stroke="#000" stroke-opacity=".2" d="M0 32 32 0M32 64l32-32"/></svg>`)
 
-/** A picture's format, when users may send it. A drawing (SVG) isn't one: it can keep the machine busy for minutes. */
-export async function formatOf(picture: Sharp) {
-  const { format } = await picture.metadata()
-  if (!isPicture(`.${format}`)) throw new Error(`a picture of the kind ${format}`)
-  return format
+/** Of a picture that users may send. A drawing (SVG) isn't one: it can keep the machine busy for minutes. */
+export async function metadataOf(picture: Sharp) {
+  const metadata = await picture.metadata()
+  if (!isPicture(`.${metadata.format}`)) throw new Error(`a picture of the kind ${metadata.format}`)
+  return metadata
 }
+
+/** All frames together, each at least as large as a small sticker. Of a longer animation only the first stays: to shrink it would take a minute. */
+const mostAnimated = 1e7
+const leastFrame = 1e4
 
 /** Turns a picture upright and drops what the phone wrote into it, the place above all. */
 async function cleanPicture(path: string, kind: Kind) {
-  const picture = sharp(path, { animated: true, limitInputPixels: 1e8 })
-  const format = await formatOf(picture)
+  const { format, width, height, pages = 1 } = await metadataOf(sharp(path))
+  const picture = sharp(path, { animated: Math.max(width * height, leastFrame) * pages <= mostAnimated, limitInputPixels: 1e8 })
   picture.autoOrient().resize(longestSide[kind], longestSide[kind], { fit: 'inside', withoutEnlargement: true })
   if (kind === 'papers') picture.composite([{ input: stripes, tile: true }])
   await writeFile(path, await picture.toBuffer())
@@ -100,7 +104,7 @@ async function store(context: Context<Env>, kind: Kind) {
     if (size < 16) refuse('请选择文件')
     let type = kind === 'public' ? await cleanVideo(received) : undefined
     if (!type && size > 20 * megabytes) refuse('图片不能超过20M')
-    type ??= await cleanPicture(received, kind).catch(() => refuse('不支持该文件格式'))
+    type ??= await inTurn(`pictures of ${user.id}`, () => cleanPicture(received, kind)).catch(() => refuse('不支持该文件格式'))
     // Whoever has closed the account meanwhile leaves nothing behind.
     asker.sender(user.id)
     await rename(received, join(folder, `${name}.${type}`))

@@ -4,10 +4,11 @@ import { idcertificates } from '../../../src/api/user'
 import { signature } from '../../../src/api/vehicle'
 import { Accepted, answer } from '../../answer'
 import { db } from '../../database'
+import { inTurn } from '../../limit'
 import { refuse } from '../../refusal'
 import { settings } from '../../settings'
 import { users, type User } from '../../tables'
-import { deletePapers, formatOf, isPaperOf } from '../../files/uploads'
+import { deletePapers, isPaperOf, metadataOf } from '../../files/uploads'
 
 /** In place of the recognition: what it reads on somebody's papers, nothing when they can't be read. */
 function recognised({ lbName, lbIdCard }: User) {
@@ -42,18 +43,18 @@ answer(idcertificates, async ({ userId, idCardUrl = '', drivingLicenceImg = '', 
 /** Async, so that no picture at all fails like a broken one. */
 async function looks(data: Buffer) {
   const picture = sharp(data, { limitInputPixels: 1e7 })
-  await formatOf(picture)
+  await metadataOf(picture)
   return picture.stats()
 }
 
 answer(signature, async ({ userId, data = '' }, asker) => {
-  asker.sender(userId)
+  const user = asker.sender(userId)
   const [, encoded = ''] = /^data:image\/\w+;base64,([\w+/]+=*)$/.exec(data) ?? []
   // Says "jpeg" whatever it is.
-  const picture = await looks(Buffer.from(encoded, 'base64')).catch(() => refuse('签名图片无效，请重新签名'))
+  const picture = await inTurn(`pictures of ${user.id}`, () => looks(Buffer.from(encoded, 'base64'))).catch(() => refuse('签名图片无效，请重新签名'))
   if (picture.channels.every(({ stdev }) => stdev === 0)) refuse('请完善签名信息')
   // The account may have been closed while the picture was looked at.
-  const { id } = asker.sender(userId)
-  db.update(users).set({ lbSignaTure: data }).where(eq(users.id, id)).run()
-  await deletePapers(id)
+  asker.sender(userId)
+  db.update(users).set({ lbSignaTure: data }).where(eq(users.id, user.id)).run()
+  await deletePapers(user.id)
 })
