@@ -1,5 +1,6 @@
 import { fsyncSync } from 'node:fs'
-import { expect, test, vi } from 'vitest'
+import { sql } from 'drizzle-orm'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 vi.mock('node:fs', { spy: true })
 vi.mock('./settings', async load => {
@@ -7,8 +8,14 @@ vi.mock('./settings', async load => {
   return { settings: { ...settings, inMemory: false } }
 })
 
-test('money is on the disk before anybody hears of it; nothing else waits for the disk', async () => {
+beforeEach(() => {
   vi.resetModules() // the database that all tests have is in memory
+  vi.mocked(fsyncSync).mockClear()
+})
+
+const reason = { kind: 'test', recordId: '1', purpose: 'price', paidBy: 'wxpay' } as const
+
+test('money is on the disk before anybody hears of it; nothing else waits for the disk', async () => {
   const { onceStored, together } = await import('./database')
   const { payIn } = await import('./ledger')
   const written: number[] = []
@@ -16,8 +23,36 @@ test('money is on the disk before anybody hears of it; nothing else waits for th
   together(tell)
   together(() => {
     tell()
-    together(() => payIn({ wallet: 'ann' }, 5, { kind: 'test', recordId: '1', purpose: 'price', paidBy: 'wxpay' }))
+    together(() => payIn({ wallet: 'ann' }, 5, reason))
   })
   together(tell)
   expect(written).toEqual([0, 1, 1])
+})
+
+test('the steps of a chore reach the disk at once; what fails is taken back alone, and nobody hears of it', async () => {
+  const { db, onceStored } = await import('./database')
+  const { doChores, doEach, regularly } = await import('./chores')
+  const { balance, payIn } = await import('./ledger')
+  const failed = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const told: number[] = []
+  const pay = (wallet: string, amount: number, recordId = '1') => {
+    payIn({ wallet }, amount, { ...reason, recordId })
+    onceStored(() => told.push(amount))
+  }
+  regularly(() => doEach([1, 2, 4], amount => {
+    pay('bob', amount)
+    if (amount === 2) throw new Error('fault')
+  }))
+  regularly(() => {
+    pay('cid', 8)
+    throw new Error('fault')
+  })
+  doChores()
+  expect([told, balance({ wallet: 'bob' }), balance({ wallet: 'cid' }), vi.mocked(fsyncSync).mock.calls.length, failed.mock.calls.length]).toEqual([[1, 4], 5, 0, 1, 2])
+
+  // SQLite then ends the whole transaction, so nothing of it may count as done.
+  const { page_count: pages } = db.get<{ page_count: number }>(sql`PRAGMA page_count`)
+  db.run(sql.raw(`PRAGMA max_page_count = ${pages}`))
+  doEach([0], () => doEach([16, 32, 64], amount => pay('dan', amount, amount === 32 ? 'x'.repeat(1e6) : '1')))
+  expect([told, balance({ wallet: 'dan' })]).toEqual([[1, 4], 0])
 })

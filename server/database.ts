@@ -44,6 +44,8 @@ function reachDisk() {
 
 /** All or nothing. */
 export function together<T>(work: () => T): T {
+  // A full disk can end the whole transaction within one step of it.
+  if (depth && !sqlite.inTransaction) throw new Error('The transaction has been taken back')
   const before = waiting.length
   let result: T
   depth++

@@ -59,7 +59,7 @@ const accounts: Record<Channel, string> = { wxpay: '微信', alipay: '支付宝'
 
 regularly(() => {
   const due = db.select().from(withdrawals).where(and(eq(withdrawals.auditstate, 1), lte(withdrawals.createTime, fromNow(-moment)))).all()
-  doEach(due, ({ id, userId: wallet, earning, channel, amount }) => together(() => {
+  doEach(due, ({ id, userId: wallet, earning, channel, amount }) => {
     if (settings.payouts !== 'refused') {
       db.update(withdrawals).set({ auditstate: 2, updateTime: stamp() }).where(eq(withdrawals.id, id)).run()
       return tell(wallet, { type: 16, title: '提现到账', text: `您申请提现的${amount}元已转入您的${accounts[channel]}账户。` })
@@ -67,7 +67,7 @@ regularly(() => {
     db.delete(withdrawals).where(eq(withdrawals.id, id)).run()
     payIn({ wallet, earning }, amount, reason(id, channel))
     tell(wallet, { type: 16, title: '提现未通过', text: `您申请提现的${amount}元未通过审核，已退回您的可提现金额。` })
-  }))
+  })
 })
 
 onClosing({

@@ -71,7 +71,7 @@ function review({ id, userid }: CircleRecord) {
     : { type: 16, title: '圈子审核通过', text: `您创建的${name}已通过审核，快邀请骑友加入吧！` })
 }
 
-regularly(() => doEach(db.select().from(circles).where(lte(circles.reviewSince, fromNow(-moment))).all(), circle => together(() => review(circle))))
+regularly(() => doEach(db.select().from(circles).where(lte(circles.reviewSince, fromNow(-moment))).all(), review))
 
 // --- who wants to own a circle without an owner --------------------------------------------------
 
@@ -110,5 +110,5 @@ function decide({ id, circleid, userid }: typeof circleApplications.$inferSelect
 
 regularly(() => {
   const due = and(waits, lte(circleApplications.createTime, fromNow(-moment)))
-  doEach(db.select().from(circleApplications).where(due).orderBy(circleApplications.id).all(), application => together(() => decide(application)))
+  doEach(db.select().from(circleApplications).where(due).orderBy(circleApplications.id).all(), decide)
 })

@@ -2,7 +2,7 @@ import { and, eq, lte } from 'drizzle-orm'
 import { addMerchant, joinMerchant, selectById, selectByUserId, selectMerchantNumber, updateMerchantType } from '../../../src/api/merchant'
 import { answer } from '../../answer'
 import { doEach, moment, regularly } from '../../chores'
-import { db, together } from '../../database'
+import { db } from '../../database'
 import { tell } from '../../events'
 import { onlyStored } from '../../files/uploads'
 import { storeBy } from '../../merchants'
@@ -78,7 +78,7 @@ function decide({ userId, createTime: _, ...application }: typeof merchantApplic
 
 regularly(() => {
   const due = db.select().from(merchantApplications).where(lte(merchantApplications.createTime, fromNow(-moment))).all()
-  doEach(due, application => together(() => decide(application)))
+  doEach(due, decide)
 })
 
 // --- joining -------------------------------------------------------------------------------------

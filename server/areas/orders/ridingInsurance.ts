@@ -3,7 +3,7 @@ import { affirmInsure, queryRidingInsuranceList } from '../../../src/api/user'
 import { orderStatus } from '../../../src/shared/orders/orderStatus'
 import { answer } from '../../answer'
 import { regularly } from '../../chores'
-import { db, together } from '../../database'
+import { db } from '../../database'
 import { cancelPolicy, insure } from '../../insuranceNotices'
 import { awaitsPickUp, cameToNothing, withTenant } from '../../orders/statuses'
 import { refuse } from '../../refusal'
@@ -17,7 +17,7 @@ const either = (ofOrder: SQLWrapper, ofRide: SQLWrapper) => sql<string>`coalesce
 
 const ofOrder = and(eq(insuranceNotices.lbInsureType, 1), eq(insuranceNotices.recordId, orders.id))
 
-regularly(() => together(() => {
+regularly(() => {
   const due = db.select({ id: orders.id }).from(orders).leftJoin(insuranceNotices, ofOrder).where(and(
     inArray(orders.lbStatus, insuredWhile),
     eq(orders.lbIfRidingInsurance, 2),
@@ -29,7 +29,7 @@ regularly(() => together(() => {
   const over = db.select({ id: orders.id }).from(insuranceNotices).innerJoin(orders, ofOrder)
     .where(and(eq(insuranceNotices.lbInsureCode, 1), inArray(orders.lbStatus, cameToNothing))).all()
   for (const { id } of over) cancelPolicy(1, id)
-}))
+})
 
 /** A rider of an order is the user; whoever signs up for a ride gives the data. */
 answer(queryRidingInsuranceList, ({ pageNum, pageSize }, asker) => {

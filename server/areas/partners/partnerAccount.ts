@@ -9,7 +9,7 @@ import { isMunicipality } from '../../../src/shared/places/municipalities'
 import { provinces } from '../../../src/shared/places/regionTree'
 import { answer } from '../../answer'
 import { doEach, moment, regularly } from '../../chores'
-import { db, together } from '../../database'
+import { db } from '../../database'
 import { tell } from '../../events'
 import { partnerOf } from '../../partners'
 import { posterOf } from '../../partners/posters'
@@ -63,7 +63,7 @@ function review({ id, lbUserId, lbCity, lbProvince }: Partner) {
 
 regularly(() => {
   const due = and(eq(partners.audit, 1), lte(partners.createTime, fromNow(-moment)))
-  doEach(db.select().from(partners).where(due).all(), partner => together(() => review(partner)))
+  doEach(db.select().from(partners).where(due).all(), review)
 })
 
 // --- the account's own sign-in -------------------------------------------------------------------

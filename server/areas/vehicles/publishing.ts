@@ -5,7 +5,7 @@ import { refusedVehicle } from '../../../src/pageA/freeUpload/rules'
 import { refusedTerms } from '../../../src/shared/vehicles/saleTerms'
 import { answer, type Received } from '../../answer'
 import { doEach, moment, regularly } from '../../chores'
-import { db, together } from '../../database'
+import { db } from '../../database'
 import { tell } from '../../events'
 import { storeOf } from '../../merchants'
 import { checkWords } from '../../published'
@@ -63,11 +63,9 @@ regularly(() => {
   const seen = lte(vehicles.reviewSince, fromNow(-moment))
   doEach(db.select().from(vehicles).where(seen).all(), ({ id, lbVehicleName, lbUploadingUserId }) => {
     const isRefused = settings.vehicleReview === 'refused'
-    together(() => {
-      db.update(vehicles).set({ lbVehicleAudit: isRefused ? 3 : 2, reviewSince: null, ...!isRefused && { shelfTime: stamp() } }).where(eq(vehicles.id, id)).run()
-      tell(lbUploadingUserId, isRefused
-        ? { type: 16, title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
-        : { type: 16, title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
-    })
+    db.update(vehicles).set({ lbVehicleAudit: isRefused ? 3 : 2, reviewSince: null, ...!isRefused && { shelfTime: stamp() } }).where(eq(vehicles.id, id)).run()
+    tell(lbUploadingUserId, isRefused
+      ? { type: 16, title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
+      : { type: 16, title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
   })
 })
