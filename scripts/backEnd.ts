@@ -23,7 +23,10 @@ export function backEnd(): Plugin {
           .catch(report)
       })
       // Loaded each time, for the chores of the newest code.
-      setInterval(() => void load<typeof import('../server/chores')>('/server/chores.ts').then(({ doChores }) => doChores()), 3000).unref()
+      const timer = setInterval(() => {
+        load<typeof import('../server/chores')>('/server/chores.ts').then(({ doChores }) => doChores()).catch(report)
+      }, 3000)
+      vite.httpServer?.on('close', () => clearInterval(timer)) // a changed configuration starts another server in its place
     },
     /** All of it: a file that is loaded again beside the others would register twice with them. */
     hotUpdate({ modules }) {
