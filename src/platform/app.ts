@@ -1,6 +1,7 @@
+import { version } from '../../package.json'
 import { facility } from './facility'
 
-export { version as appVersion } from '../../package.json'
+export const appVersion = version
 
 // --- launch arguments: what another app hands over when it opens this one again ----------------------
 
