@@ -2,6 +2,7 @@ import { and, eq, gt, inArray, or } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import { chatUserId } from '../../src/shared/chat/chatFrames'
 import { db } from '../database'
+import { balance } from '../ledger'
 import { mayCallIf } from '../people/accounts'
 import { goneName, onClosing } from '../people/closing'
 import { refuse } from '../refusal'
@@ -23,6 +24,8 @@ onClosing({
   refuses({ id }) {
     const isOpen = and(gt(rides.overTime, stamp()), or(eq(rides.suerId, id), inArray(rides.id, joinedBy(id))))
     if (db.select({ id: rides.id }).from(rides).where(isOpen).get()) refuse('您还有未结束的活动，暂时不能注销')
+    // Of a ride that has just ended: a moment later they would be free, and nobody's.
+    if (balance({ wallet: id, held: true, earning: 'organiser' })) refuse('您的活动报名费正在结算，请稍后再注销')
   },
   removes({ id }) {
     db.update(rides).set({ lbReleaseUserName: goneName, lbReleaseMobile: '', lbReleaseWx: '', address: null }).where(eq(rides.suerId, id)).run()

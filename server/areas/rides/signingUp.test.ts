@@ -1,4 +1,4 @@
-import { desc, eq } from 'drizzle-orm'
+import { and, desc, eq } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { payNow, phone } from '../../../tests/support/phone'
 import {
@@ -6,14 +6,14 @@ import {
   selectActivities, selectActivityrevenue, selectMyifform, selectMySignupActivities, Signin, Withdrawalrecord, type NewActivity, type SignUpForm,
 } from '../../../src/api/activity'
 import type { Id } from '../../../src/api/endpoint'
-import { affirmInsure, queryRidingInsuranceList, userInfo } from '../../../src/api/user'
+import { affirmInsure, queryRidingInsuranceList, userInfo, userLogout } from '../../../src/api/user'
 import { chatUserId } from '../../../src/shared/chat/chatFrames'
 import { doChores } from '../../chores'
 import { db } from '../../database'
 import { people, seed, trips } from '../../seed'
 import { settings } from '../../settings'
-import { chatRoomMembers, rides, systemMessages } from '../../tables'
-import { fromNow, happenAt, hour } from '../../time'
+import { chatRoomMembers, ledger, rides, signUps, systemMessages } from '../../tables'
+import { fromNow, happenAt, hour, stamp } from '../../time'
 
 beforeAll(seed)
 
@@ -107,6 +107,18 @@ test('a rider who cancels leaves the room and the policy; when the organiser doe
   expect((await organiser(cancelrelease, { id: activityid })).message).toBe('该活动已取消')
   expect((await organiser(selectActivityrevenue, { userid: people.merchantA })).result.find(row => row.lb_release_theme.includes('四十二弯')))
     .toMatchObject({ staty: '已结束', formcount: 4, totalfee: 272, delreturnformCount: 4, retotalfee: 0 })
+})
+
+test('who organised a ride can’t close the account before its fees have become free', async () => {
+  const id = people.unsigned
+  db.update(rides).set({ suerId: id, overTime: stamp() }).where(eq(rides.id, trips.full)).run()
+  db.update(signUps).set({ organiserId: id }).where(eq(signUps.activityId, trips.full)).run()
+  db.update(ledger).set({ wallet: id }).where(and(eq(ledger.earning, 'organiser'), ledger.held)).run()
+  const organiser = await phone(id)
+  const leave = async () => (await organiser(userLogout, { userId: id })).message
+  expect(await leave()).toBe('您的活动报名费正在结算，请稍后再注销')
+  doChores()
+  expect(await leave()).toBe('您还有未提现的活动收益，请先提现')
 })
 
 test('a ride that costs nothing needs no payment', async () => {
