@@ -38,7 +38,7 @@ const written = (id: string) => [recordBy(id).lbStatus, told(id).length, db.sele
 test('of two who pay at once for the same step one has paid, and is told of', async () => {
   const record = place('1')
   const paid = await Promise.all(['a', 'b'].map(no => payNow(pay(record, join, 2, no))))
-  expect(paid.sort()).toEqual(['报名状态已变更，请刷新后重试', '支付成功'])
+  expect(paid.sort()).toEqual(['报名状态已变更，请查看最新状态', '支付成功'])
   expect(db.select().from(payments).all()).toMatchObject([{ kind: join.path, amount: 7.2 }])
   expect(told('1')).toMatchObject([{ userId: 'bob', lbMessageMsg: '有人报名', lbMessageMsgtype: 18 }])
 })
@@ -54,5 +54,5 @@ test('a step that fails at its end, or that nobody has paid for, leaves nothing 
   expect(() => step('2', 'organiser', leave)).toThrow('无权查看或操作')
   expect(written('2')).toEqual(joined)
   expect(step('2', 'rider', leave).lbStatus).toBe(3)
-  expect(() => step('2', 'rider', leave)).toThrow('报名状态已变更，请刷新后重试')
+  expect(() => step('2', 'rider', leave)).toThrow('报名状态已变更，请查看最新状态')
 })

@@ -79,7 +79,7 @@ export function stepsOf<Row extends { id: string }, Side extends string, Step ex
   function moveFor(record: Row, who: Step['who'], by: Step['by']) {
     const own = moves.filter(move => move.by === by && move.who === who)
     if (!own.length) refuse('无权查看或操作')
-    return own.find(({ from }) => from.includes(Number(record[status]))) ?? refuse(`${name}状态已变更，请刷新后重试`, 506)
+    return own.find(({ from }) => from.includes(Number(record[status]))) ?? refuse(`${name}状态已变更，请查看最新状态`, 506)
   }
 
   /** Takes a record one step on, with its money and all that the table of moves says; or refuses, and nothing happens. */

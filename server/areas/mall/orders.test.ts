@@ -113,7 +113,7 @@ describe('an order', () => {
       expect(stateOf(result.orderId)).toBe(at.unpaid)
       later(31)
     }
-    expect(await payNow(result)).toBe('订单状态已变更，请刷新后重试')
+    expect(await payNow(result)).toBe('订单状态已变更，请查看最新状态')
     expect([stateOf(result.orderId), kept(result.orderId), db.select().from(payments).all().length]).toEqual([at.gone, 0, paid])
     expect(await rider(queryProductOrderDetails, { productOrderId: result.orderId })).toMatchObject({ code: 500, message: '该订单已删除' })
   })

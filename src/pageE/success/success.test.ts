@@ -82,9 +82,9 @@ test.each([
 
 test('a step leaves the page; one that comes too late shows how the purchase stands', async () => {
   await openPurchase(at.paid, people.owner)
-  fails(ownerAgreeGetCar, refusal('订单状态已变更，请刷新后重试', 506))
+  fails(ownerAgreeGetCar, refusal('订单状态已变更，请查看最新状态', 506))
   await tap('同意取车')
-  expect([toast.asked, sentTo(selectOrderDetails).length]).toEqual([[['订单状态已变更，请刷新后重试']], 2])
+  expect([toast.asked, sentTo(selectOrderDetails).length]).toEqual([[['订单状态已变更，请查看最新状态']], 2])
   fails(ownerAgreeGetCar)
 
   await open('pages/order/order', {}, { as: people.rider })

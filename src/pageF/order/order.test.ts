@@ -88,9 +88,9 @@ test('what leaves the list takes no order of the next page with it; a received o
   await calm()
   expect(cards()).toHaveLength(24)
 
-  fails(remindDeliverGoods, refusal('订单状态已变更，请刷新后重试', 506))
+  fails(remindDeliverGoods, refusal('订单状态已变更，请查看最新状态', 506))
   await press('等待发货', '提醒发货')
-  expect([told().at(-1), cards().length]).toEqual(['订单状态已变更，请刷新后重试', 24])
+  expect([told().at(-1), cards().length]).toEqual(['订单状态已变更，请查看最新状态', 24])
 })
 
 test.each([

@@ -36,7 +36,7 @@ test.each([
   await openAbove('pageF/applyRefund/applyRefund', state)
   expect(text()).toMatch(says)
   await type('请输入详细内容（最多100个字）', '尺码不对')
-  fails(applyForRefundProductNoDeliverGoods, refusal('订单状态已变更，请刷新后重试', 506))
+  fails(applyForRefundProductNoDeliverGoods, refusal('订单状态已变更，请查看最新状态', 506))
   await tap('立即提交')
   fails(applyForRefundProductNoDeliverGoods)
   vi.useFakeTimers({ toFake: ['setTimeout'] })
@@ -45,7 +45,7 @@ test.each([
   await later(800)
   expect([sentTo(applyForRefundProductNoDeliverGoods), toast.asked, shownPage()]).toEqual([
     Array(2).fill({ productOrderId: productOrderIn(state), lbRefundReason: '尺码不对', lbRefundImg: '' }),
-    [['订单状态已变更，请刷新后重试'], ['申请成功']], then,
+    [['订单状态已变更，请查看最新状态'], ['申请成功']], then,
   ])
 })
 
