@@ -15,12 +15,15 @@ const moves: Move<Purchase, 'rider' | 'organiser'>[] = [
   { from: [2], who: 'rider', by: leave, to: 3, news: ({ lbStatus }) => `有人取消，${lbStatus}` },
   { from: [2], who: 'market', by: 'time', to: 4, news: '活动已结束' },
 ]
-const { recordBy, step, pay } = stepsOf({
+const subject = {
   name: '报名',
   table: purchases,
   status: 'lbStatus',
   moves,
-  sides: { rider: record => record.lbRentId, organiser: record => record.lbUpdateId },
+  sides: { rider: (record: Purchase) => record.lbRentId, organiser: (record: Purchase) => record.lbUpdateId },
+} as const
+const { recordBy, step, pay } = stepsOf({
+  ...subject,
   settle(record, paid) {
     const shares = record.lbStatus === 3 ? [] : [{ wallet: record.lbUpdateId, earning: 'organiser', purpose: 'price', amount: 7.2 } as const]
     settle({ kind: 'test', recordId: record.id, paidBy: 'wxpay' }, record.lbRentId, shares, paid)
@@ -56,3 +59,6 @@ test('a step that fails at its end, or that nobody has paid for, leaves nothing 
   expect(step('2', 'rider', leave).lbStatus).toBe(3)
   expect(() => step('2', 'rider', leave)).toThrow('报名状态已变更，请查看最新状态')
 })
+
+test('a subject whose steps have news must say how they are told', () =>
+  expect(() => stepsOf({ ...subject, settle: () => {} })).toThrow('报名'))

@@ -67,6 +67,7 @@ export function stepsOf<Row extends { id: string }, Side extends string, Step ex
     const update = updates.get(key) ?? db.update(table).set(values).where(eq(table.id, sql.placeholder('id'))).prepare()
     updates.set(key, update).get(key)!.run(next)
   }
+  if (!news && moves.some(move => move.news)) throw new Error(`Nothing says how the news about “${name}” is told`)
   const users = Object.entries(sides) as [Side, (record: Row) => string][]
 
   /** Which side asks; refuses everybody else. */

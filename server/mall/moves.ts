@@ -69,7 +69,8 @@ function agree({ lbOrderNo, lbUserId, lbProductId, lbProductName, sentTime, lbOd
   const service = db.select().from(users).where(eq(users.id, id)).get()
   const { lbProvince, lbCity, lbDistrict, lbMinuteAddress } = productBy(lbProductId)
   const region = [...new Set([lbProvince, lbCity, lbDistrict])].join('')
-  if (service) writeTo(lbUserId, service, `商家已同意您退回“${lbProductName}”（订单编码${lbOrderNo}），请寄到：
+  // Whoever answers for the mall knows where it is.
+  if (service && id !== lbUserId) writeTo(lbUserId, service, `商家已同意您退回“${lbProductName}”（订单编码${lbOrderNo}），请寄到：
 ${region}${lbMinuteAddress}
 ${name}收，电话${service.lbMobile}
 寄出后，请在退款详情中填写物流信息。`)
@@ -102,10 +103,11 @@ function patience({ lbOrderDetailsType: state, sentTime }: ProductOrder) {
 /** The price is the operator's once it is paid. What is refunded goes back the way it came. */
 function settleOrder(order: ProductOrder, paid: number, before: ProductOrder) {
   const { id, lbOrderDetailsType: state, lbUserId, lbPayMoney, lbRefundMoney, lbPayType } = order
-  if (state === before.lbOrderDetailsType) return
-  const time = patience(order)
-  order.dueTime = time ? fromNow(time) : null
-  const kept = state === at.gone ? 0 : lbPayMoney - (paidBack.includes(state) ? lbRefundMoney! : 0)
+  if (state !== before.lbOrderDetailsType) {
+    const time = patience(order)
+    order.dueTime = time ? fromNow(time) : null
+  }
+  const kept = state === at.unpaid || state === at.gone ? 0 : lbPayMoney - (paidBack.includes(state) ? lbRefundMoney! : 0)
   settle({ kind: 'productOrder', recordId: id, paidBy: providerOf(lbPayType) }, lbUserId, [{ wallet: platform, purpose: 'price', amount: kept }], paid)
 }
 

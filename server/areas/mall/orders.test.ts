@@ -10,6 +10,7 @@ import { userLogout } from '../../../src/api/user'
 import { productOrderState as at, productOrderStatus } from '../../../src/shared/mall/productOrderState'
 import { doChores } from '../../chores'
 import { db } from '../../database'
+import { productOrderMoves, stepProductOrder } from '../../mall/moves'
 import { parcelEvents } from '../../mall/parcel'
 import { people, seed } from '../../seed'
 import { productOrderIn } from '../../seed/mall'
@@ -118,6 +119,15 @@ describe('an order', () => {
     expect(await rider(queryProductOrderDetails, { productOrderId: result.orderId })).toMatchObject({ code: 500, message: '该订单已删除' })
   })
 
+  test('has all its money shared out by a paid step that leaves it where it is', async () => {
+    const id = await bought()
+    const { dueTime } = orderBy(id)
+    productOrderMoves.push({ from: [at.paid], who: 'buyer', by: 'express', owed: () => 5, also: ({ lbPayMoney }) => ({ lbPayMoney: lbPayMoney + 5 }) })
+    happenAt(new Date(Date.now() + minute), () => stepProductOrder(id, 'buyer', 'express', {}, 5))
+    productOrderMoves.pop()
+    expect([kept(id), orderBy(id)]).toEqual([689, expect.objectContaining({ lbPayMoney: 689, dueTime })])
+  })
+
   test('is nobody else’s', async () => {
     const nurse = await phone(people.nurse)
     const [productOrderId, trackingNumber] = [productOrderIn(at.sent), orderBy(productOrderIn(at.sent)).lbKuaidiOrder!]
@@ -163,6 +173,16 @@ describe('the merchant', () => {
     later(1)
     expect([stateOf(sent), kept(sent)]).toEqual([at.refunded, 30])
     expect(db.select().from(ledger).where(and(eq(ledger.recordId, sent), eq(ledger.wallet, people.rider), eq(ledger.amount, -654))).get()!.channel).toBe('wxpay')
+  })
+
+  test('takes goods of their own back, too', async () => {
+    const id = productOrderIn(at.sent)
+    db.update(productOrders).set({ lbUserId: people.mall }).where(eq(productOrders.id, id)).run()
+    const ownPhone = await phone(people.mall)
+    await ownPhone(affirmConsignee, { productOrderId: id })
+    await ownPhone(applyForRefundProductNoDeliverGoods, { productOrderId: id })
+    later(1)
+    expect(stateOf(id)).toBe(at.toSendBack)
   })
 
   test('that refuses sends what it hasn’t sent, and decides anew when asked again', async () => {
