@@ -16,7 +16,8 @@ export function limit(most: number, refusal: string, period = 10 * minute) {
       since = Date.now()
     }
     const count = (tries.get(key) ?? 0) + amount
-    if (count > most) refuse(refusal)
+    // Not 500, which to the sign-in page means that there is no such account.
+    if (count > most) refuse(refusal, 429)
     tries.delete(key)
     tries.set(key, count)
     const [oldest = ''] = tries.keys()

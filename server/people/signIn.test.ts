@@ -67,7 +67,7 @@ test('nobody gets on by guessing the codes of many numbers, and the others in th
   }
   expect(guesses.filter(message => message === '验证码错误')).toHaveLength(100)
   const code = await codeFor(mobile)
-  expect((await thief(selectUserAppLogin, { mobile, code })).message).toBe('当前网络验证码错误次数过多，请稍后再试')
+  expect(await thief(selectUserAppLogin, { mobile, code })).toMatchObject({ code: 429, message: '当前网络验证码错误次数过多，请稍后再试' })
   expect(await own(selectUserAppLogin, { mobile, code })).toMatchObject({ code: 200 })
 })
 

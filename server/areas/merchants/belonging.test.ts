@@ -105,7 +105,7 @@ test('whoever knows the number finds the merchant and joins one of its stores', 
 test('guessing merchants’ numbers comes to an end', async () => {
   const nurse = await as('nurse')
   for (let n = 0; n < 20; n++) await nurse(selectMerchantNumber, { merchantNumber: `${n}` })
-  expect(await nurse(selectMerchantNumber, { merchantNumber: numberOf(head) })).toMatchObject({ code: 500 })
+  expect(await nurse(selectMerchantNumber, { merchantNumber: numberOf(head) })).toMatchObject({ code: 429 })
 })
 
 test('a branch gets a principal, who brings the motorcycles along; the one before stays as staff', async () => {
