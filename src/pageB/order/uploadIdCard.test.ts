@@ -101,6 +101,16 @@ test('what cannot be read is typed, and must be the verified name and number', a
   expect(shownPage()).toBe('pageA/carDetail/carDetail')
 })
 
+test('a gender that was recognised isn’t asked for again, though its name is missing', async () => {
+  const read = { name: '唐宁', id_number: profile().lbIdCard, gender: 3, vehicle_type: 'E', issue_date: '20210601' }
+  fails(idcertificates, { body: { code: 500, code1: 'manual_input', message: '证件信息识别失败，请手动填写', result: read } })
+  await choose(idCard, licence)
+  confirm.answers(true, false)
+  await tap('确认提交')
+  await tap('确认提交')
+  expect(sentTo(idcertificates)).toMatchObject([{}, { gender: '3', issue_date: '20210601' }])
+})
+
 test('pictures that the rider has not stored here are no papers', async () => {
   const pictures = { idCardUrl: `/uploads/papers-${people.rider}-1.png`, drivingLicenceImg: '/pictures/paper-licence.webp' }
   expect(await idcertificates({ userId: people.paperless, ...pictures })).toMatchObject({ code: 500, message: '照片已失效，请重新上传' })
