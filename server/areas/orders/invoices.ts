@@ -14,7 +14,7 @@ import { orderBy } from '../../orders/step'
 import { goneName, onClosing } from '../../people/closing'
 import { onPaid, paymentFor } from '../../provider'
 import { refuse } from '../../refusal'
-import { page } from '../../rows'
+import { paging } from '../../rows'
 import { invoices, orders } from '../../tables'
 
 /** Per cent of the amount, for the tax and the work. */
@@ -25,17 +25,18 @@ answer(selectTaxPointList, () => [{ taxpoint: taxPoint }])
 const invoiced = db.select({ id: invoices.orderid }).from(invoices).where(eq(invoices.paid, true))
 
 answer(invoiceOrderList, ({ userId, pageNum, pageSize }, asker) => {
-  const { list, ...counts } = page(
-    db.select().from(orders)
-      .where(and(eq(orders.lbTenantId, asker.sender(userId).id), inArray(orders.lbStatus, finished), notInArray(orders.id, invoiced)))
-      .orderBy(desc(orders.createTime)),
-    pageNum, pageSize, 0)
+  const { limit, offset } = paging(pageNum, pageSize, 0)
+  const ended = db.select().from(orders)
+    .where(and(eq(orders.lbTenantId, asker.sender(userId).id), inArray(orders.lbStatus, finished), notInArray(orders.id, invoiced)))
+    .orderBy(desc(orders.createTime)).all()
+  const costly = ended.map(order => ({ order, cost: costOf(order) })).filter(({ cost }) => cost)
   return {
-    ...counts,
-    list: list.map(order => ({
+    total: costly.length,
+    pages: Math.ceil(costly.length / limit),
+    list: costly.slice(offset, offset + limit).map(({ order, cost }) => ({
       id: order.id, lb_order_no: order.lbOrderNo, lb_vehicle_name: order.lbVehicleName, create_time: order.createTime,
       renttime: `${toMinute(order.lbCollectionTime)} 至 ${toMinute(order.lbReturnTime)}`,
-      lb_vehicle_sum_rent: order.lbVehicleSumRent, lb_practical_money: costOf(order),
+      lb_vehicle_sum_rent: order.lbVehicleSumRent, lb_practical_money: cost,
     })),
   }
 })
@@ -54,6 +55,7 @@ answer(insertUserInvoice, ({ userid, orderid, invoicetype, payway, payamount, ..
   if (!isMobile(ticketphone)) refuse('请输入正确的手机号')
   const amount = costOf(order)
   if (payamount !== invoiceFee(amount, taxPoint)) refuse('开票费用已变更，请重新选择订单')
+  if (!Number(payamount)) refuse('该订单没有可开票的金额')
   const { id } = db.insert(invoices).values({
     userid: order.lbTenantId, orderid: order.id, amount, payamount: Number(payamount), invoicetype: invoicetype === '1' ? 1 : 2,
     unitname, creditcode, ticketphone, ticketemail,
