@@ -23,7 +23,7 @@ const joinedBy = (userId: string) => db.select({ id: signUps.activityId }).from(
 onClosing({
   refuses({ id }) {
     const isOpen = and(gt(rides.overTime, stamp()), or(eq(rides.suerId, id), inArray(rides.id, joinedBy(id))))
-    if (db.select({ id: rides.id }).from(rides).where(isOpen).get()) refuse('您还有未结束的活动，暂时不能注销')
+    if (db.select({ id: rides.id }).from(rides).where(isOpen).get()) refuse('您发布或报名的活动还未结束，暂时不能注销')
     // Of a ride that has just ended: a moment later they would be free, and nobody's.
     if (balance({ wallet: id, held: true, earning: 'organiser' })) refuse('您的活动报名费正在结算，请稍后再注销')
   },
