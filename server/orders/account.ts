@@ -40,4 +40,6 @@ onClosing({
     const isUnpaid = and(isParty(userId), inArray(orders.lbStatus, unpaid))
     for (const { id } of db.select({ id: orders.id }).from(orders).where(isUnpaid).all()) step(id, 'market', 'account closed')
   },
+  /** What the owner promised to tenants who buy the motorcycle is off. */
+  removes: ({ id }) => db.update(orders).set({ lbVehicleStatus: null }).where(eq(orders.earnerId, id)).run(),
 })

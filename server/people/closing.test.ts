@@ -1,4 +1,4 @@
-import { eq, getTableName, inArray, is } from 'drizzle-orm'
+import { and, eq, getTableName, inArray, is, isNotNull, ne } from 'drizzle-orm'
 import { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { beforeAll, expect, test } from 'vitest'
 import { phone } from '../../tests/support/phone'
@@ -15,7 +15,7 @@ beforeAll(seed)
 /** Looks through all tables, so that no subject can forget what it knows of its users. */
 test('no record tells who has closed an account, or how to reach them', async () => {
   const { invoices, ledger, orders, partners, productOrders, purchases, rides, users } = tables
-  db.update(orders).set({ lbStatus: orderStatus.completed }).run()
+  db.update(orders).set({ lbStatus: orderStatus.completed, lbVehicleStatus: 3 }).run()
   db.update(purchases).set({ lbStatus: purchaseStatus.completed }).run()
   db.update(productOrders).set({ lbOrderDetailsType: productOrderState.received }).run()
   db.update(rides).set({ overTime: '2026-01-01 00:00:00' }).run()
@@ -36,4 +36,8 @@ test('no record tells who has closed an account, or how to reach them', async ()
     .flatMap(table => db.select().from(table).all().map(row => `${getTableName(table)} ${JSON.stringify(row)}`))
   expect(rows.filter(row => personal.some(text => row.includes(text)))).toEqual([])
   expect(rows.filter(row => row.includes('远方旅行社'))).toHaveLength(1)
+
+  // Nor does anybody find a merchant's mark or an offer of theirs.
+  expect(db.select().from(users).where(and(inArray(users.id, leaving), ne(users.lbIfMerchant, 1))).all()).toEqual([])
+  expect(db.select().from(orders).where(and(inArray(orders.earnerId, leaving), isNotNull(orders.lbVehicleStatus))).all()).toEqual([])
 })

@@ -28,7 +28,7 @@ export function closeAccount(user: User) {
   together(() => {
     for (const { passesOn } of closings) passesOn?.(user)
     for (const { removes } of closings) removes?.(user)
-    db.update(users).set({ ...Object.fromEntries(emptied), lbNickname: goneName, lbAuthStatus: 0, ifUserLogout: 2 })
+    db.update(users).set({ ...Object.fromEntries(emptied), lbNickname: goneName, lbAuthStatus: 0, lbIfMerchant: 1, ifUserLogout: 2 })
       .where(eq(users.id, user.id)).run()
   })
 }
