@@ -3,11 +3,9 @@ import {
   delLeaveGiveLike, insertCommentReport, insertLeaveComment, insertLeaveGiveLike, insertLeaveReply, insertVehicleReport, selectLeaveCommentList,
   type ReplyNode,
 } from '../../../src/api/usedCar'
-import { refusedMessage } from '../../../src/pageE/leaveMessage/rules'
 import { answer } from '../../answer'
 import { like, reasons, report, takesOpinions, unlike } from '../../opinions'
 import { comment, reply, thread, type Reply } from '../../opinions/comments'
-import { refuse } from '../../refusal'
 import { visibleVehicle } from '../../vehicles'
 
 /** What buyers ask and sellers answer in public under a motorcycle for sale. */
@@ -32,14 +30,8 @@ answer(selectLeaveCommentList, ({ vehicleid, ...paging }, { user }) => {
   return { ...counts, list: list.map(({ replies, ...lbVehicleLeaveComment }) => ({ lbVehicleLeaveComment, replyNodes: replyNodes(replies) })) }
 })
 
-function checked(text = '') {
-  const refused = refusedMessage(text)
-  return refused ? refuse(refused) : text
-}
-
-answer(insertLeaveComment, ({ vehicleid, userid, comdetails }, asker) => comment('vehicle', vehicleid, asker.sender(userid), checked(comdetails)))
-answer(insertLeaveReply, ({ commentbackid, becommentname, comdetails }, asker) =>
-  reply(commentbackid, asker.sender(), checked(comdetails), becommentname))
+answer(insertLeaveComment, ({ vehicleid, userid, comdetails = '' }, asker) => comment('vehicle', vehicleid, asker.sender(userid), comdetails))
+answer(insertLeaveReply, ({ commentbackid, becommentname, comdetails = '' }, asker) => reply(commentbackid, asker.sender(), comdetails, becommentname))
 answer(insertLeaveGiveLike, ({ leaveid, userid }, asker) => like('comment', leaveid, asker.sender(userid)))
 answer(delLeaveGiveLike, ({ leaveid, userid }, asker) => unlike('comment', leaveid, asker.sender(userid)))
 

@@ -94,7 +94,7 @@ test('a reply reaches whom it answers, and stands there on coming back', async (
   expect(toast.asked).toEqual([['请输入您想说的']])
   await type('在这里输入您想说的吧！', '可以走物流')
   await tap('确认发布')
-  expect(sentTo(insertLeaveReply)).toMatchObject([{ commentbackstatus: '0', comdetails: '可以走物流', username: '远方有风' }])
+  expect(sentTo(insertLeaveReply)).toMatchObject([{ comdetails: '  ' }, { commentbackstatus: '0', comdetails: '可以走物流', username: '远方有风' }])
   await calm()
   expect([shownPage(), shown().includes('远方有风：可以走物流')]).toEqual(['pageE/carDetail/carDetail', true])
 })
