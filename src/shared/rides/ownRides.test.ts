@@ -10,6 +10,8 @@ import { addChatRoom } from '../../api/chat'
 import { confirm, toast } from '../../platform/dialogs'
 import { goBack, openPage } from '../../platform/pages'
 import { share } from '../../platform/share'
+import { useStore } from '../../store'
+import { chatUserId } from '../chat/chatFrames'
 
 const toasts = () => toast.asked.map(([text]) => text)
 /** On the tab in sight. */
@@ -51,7 +53,11 @@ test.each([[30, [], 1], [10, [false], 0], [10, [true], 1]])('a rider who cancels
   await open('pageD/activeMyAdd/activeMyAdd', {}, { as: people.rider })
   await tap('我报名的')
   confirm.answers(...answers)
+  const store = useStore()
+  store.SET_USERTALKID(chatUserId(people.rider))
+  store.msgNoRead = 99
   await tap(button(cards()[0], '取消报名'))
+  expect(store.msgNoRead < 99, 'the number without the room that the rider has left').toBe(Boolean(cancelled))
   expect([confirm.asked.length, sentTo(cancelForm).length, toasts()]).toEqual([answers.length, cancelled, cancelled ? ['取消成功'] : []])
   expect(cards()[0]!.textContent.includes('妙峰山')).toBe(!cancelled)
 })

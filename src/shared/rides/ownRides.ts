@@ -4,6 +4,7 @@ import {
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
+import { useStore } from '../../store'
 import { rowsOf } from '../record'
 import { accepted, arrived } from '../reply'
 import { enterRoom } from './enterRoom'
@@ -48,6 +49,7 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
     if ((isSoon.result ?? 1) === 1 && !await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' })) return
     if (!await accepted(cancelForm({ activityid, userid }))) return
     toast('取消成功', { icon: 'success' })
+    void useStore().readUnread() // without what was new in the group room
     await list.load()
   }
 
