@@ -1,15 +1,17 @@
 import { reletBefore, type SystemMessage } from '../../api/message'
 import { rentVehicleCance } from '../../api/order'
 import { choose, toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { openPage, topPage } from '../../platform/pages'
 import { accepted } from '../../shared/reply'
 
 /** The order messages whose titles lead into the order, instead of to the message itself. */
 export const actions = new Map<string, (message: SystemMessage) => Promise<unknown>>([
   ['续租规则', async ({ lb_message_tit: title, lb_order_id, lb_vehicle_id }) => {
     const orderId = lb_order_id ?? ''
+    const from = topPage.value
     const text = '您需要与车主协商好续租时间且在订单结束时间前可续租本车辆，在进行中订单处完成续租操作'
-    if (await choose({ title, text, cancelText: '我知道了', confirmText: '立即续租' }) && await accepted(reletBefore({ orderId }))) {
+    if (!await choose({ title, text, cancelText: '我知道了', confirmText: '立即续租' }) || !await accepted(reletBefore({ orderId }))) return
+    if (topPage.value === from) {
       await openPage('pageB/order/continue', { orderID: orderId, people: '0', carid: lb_vehicle_id ?? '' })
     }
   }],

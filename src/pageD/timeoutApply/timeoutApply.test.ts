@@ -1,10 +1,11 @@
+import { fireEvent } from '@testing-library/dom'
 import { expect, test } from 'vitest'
-import { fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { people, trips } from '../../../server/seed'
 import { eventdetails, findInsurance, formFirst, formPay } from '../../api/activity'
 import { addChatRoom } from '../../api/chat'
 import { confirm, toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { openPage, pressBack } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 import { choosePayment } from '../../shared/orders/payFor'
 import { signUpFields } from './rules'
@@ -70,4 +71,15 @@ test('what costs nothing is done without a payment', async () => {
   await tap('报名并支付')
   expect([choosePayment.asked, confirm.asked[0]![0].title, sentTo(formFirst)[0]!.money]).toEqual([[], '报名成功', '0'])
   expect(shownPage()).toBe('pageD/myApplyActivity/myApplyActivity')
+})
+
+test('whoever has gone back before the answer came stays on the page there', async () => {
+  await open('pageD/activeApply/activeApply', { id: trips.casual }, { as: people.rider })
+  await tap('我要报名')
+  await fillIn()
+  confirm.answers(false)
+  fireEvent.click(screen().getByText('报名并支付'))
+  void pressBack()
+  await calm()
+  expect([sentTo(formFirst).length, confirm.asked.length, shownPage()]).toEqual([1, 1, 'pageD/activeApply/activeApply'])
 })

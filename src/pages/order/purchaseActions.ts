@@ -1,6 +1,6 @@
 import { rentPaymentOrder, type PurchaseOrderRow } from '../../api/usedCar'
 import { confirm, toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { openPage, topPage } from '../../platform/pages'
 import { call } from '../../platform/phone'
 import { openChat } from '../../shared/chat/openChat'
 import { payFor } from '../../shared/orders/payFor'
@@ -13,13 +13,14 @@ import { agreed, step, type Action } from './steps'
 type PurchaseAction = Action<PurchaseOrderRow>
 
 const pay: PurchaseAction = async ({ id: orderId, lb_pay_type }, list) => {
+  const from = topPage.value
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return
   const outcome = await payFor(providerOf(lb_pay_type), reply.result)
   if (outcome === 'unclear') return list.refresh()
   if (outcome === 'failed') return toast('支付失败')
   toast('支付成功', { icon: 'success' })
-  openPage('pageE/success/success', { orderId, ifCarOwner: '0' })
+  if (topPage.value === from) openPage('pageE/success/success', { orderId, ifCarOwner: '0' })
 }
 
 /** Until the seller has decided, buyer and seller have to agree quickly. */

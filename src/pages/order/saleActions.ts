@@ -1,22 +1,20 @@
 import { sellCar, twoCarBuy, twoCarIfPayAndBuy, type RentalOrder } from '../../api/order'
 import { buyNow } from '../../api/usedCar'
 import { confirm, tellUser, toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { openPage, topPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { isOffered, isSellable } from './rentalStates'
 import { agreed, step, type Action, type OrderList } from './steps'
 
 /** The tenant buys the motorcycle that was rented: from the list prices, or after the owner has offered it. */
 
-const confirmPurchase = ({ id, lb_vehicle_id }: RentalOrder) => {
-  openPage('pageE/confirmOrder/confirmOrder', { vehicleid: lb_vehicle_id, buy: '1', orderId: id })
-}
+/** True when the way to the purchase is free. */
+type Check = (order: RentalOrder, list: OrderList) => Promise<boolean>
 
-const buyDirectly: Action<RentalOrder> = async (order, list) => {
+const mayBuy: Check = async (order, list) => {
   const found = (await agreed(buyNow({ vehicleId: order.lb_vehicle_id, userId: ownId() }), list))?.result
-  if (!found) return
-  if (found.ifReserve === 0) confirmPurchase(order)
-  else toast(found.ifReserve === 1 ? '该车已被预订' : '您已下单')
+  if (found && found.ifReserve !== 0) toast(found.ifReserve === 1 ? '该车已被预订' : '您已下单')
+  return found?.ifReserve === 0
 }
 
 /** How much of the rent is still charged, in tenths, and what goes back to the tenant. */
@@ -25,16 +23,20 @@ async function rebateOf({ id }: RentalOrder, list: OrderList) {
   return rebate && { tenths: rebate.lbDiscountId - 1, money: rebate.buyCarReturnMoney }
 }
 
-const buyOffered: Action<RentalOrder> = async (order, list) => {
+const takesOffer: Check = async (order, list) => {
   const rebate = await rebateOf(order, list)
-  if (!rebate) return
+  if (!rebate) return false
   const charged = rebate.tenths ? `按照${rebate.tenths}折收取` : '全部反还'
   const text = `支付购车款后且购车完成，租金将${charged}，返还您${rebate.money}元租金，返款请进入原支付账户查询！`
-  if (!await confirm({ title: '温馨提示', text, confirmText: '继续支付', cancelText: '取消' })) return
-  if (await agreed(twoCarIfPayAndBuy({ orderId: order.id, userId: ownId() }), list)) confirmPurchase(order)
+  if (!await confirm({ title: '温馨提示', text, confirmText: '继续支付', cancelText: '取消' })) return false
+  return await agreed(twoCarIfPayAndBuy({ orderId: order.id, userId: ownId() }), list) !== undefined
 }
 
-export const buyRented: Action<RentalOrder> = (order, list) => (isOffered(order) ? buyOffered : buyDirectly)(order, list)
+export const buyRented: Action<RentalOrder> = async (order, list) => {
+  const from = topPage.value
+  const isFree = await (isOffered(order) ? takesOffer : mayBuy)(order, list)
+  if (isFree && topPage.value === from) openPage('pageE/confirmOrder/confirmOrder', { vehicleid: order.lb_vehicle_id, buy: '1', orderId: order.id })
+}
 
 const sell = step<RentalOrder>({ ask: ({ id }) => sellCar({ orderId: id }), reloads: true, says: '操作成功' })
 

@@ -2,7 +2,7 @@ import {
   againPay, cancelOrderVerify, makeUpMoney, proposerChangePrice, proposerIllegalDeposit, rentVehicleCance, tenantReturnVehicle, type RentalOrder,
 } from '../../api/order'
 import { showLoading, toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { openPage, topPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
@@ -16,13 +16,14 @@ import { agreed, step, type Action } from './steps'
 type TenantAction = Action<RentalOrder>
 
 const pay: TenantAction = async ({ id: orderId, lb_order_no: lbOrderNo }, list) => {
+  const from = topPage.value
   const provider = await choosePayment('请选择支付方式')
   if (!provider) return
   const reply = await agreed(againPay({ userId: ownId(), type: payTypeOf(provider), orderId, lbOrderNo }), list)
   if (!reply) return
   const outcome = await payFor(provider, reply.result)
   if (outcome === 'paid') toast('支付成功', { icon: 'success' })
-  if (provider === 'alipay') openPage('pageB/order/orderInfo', { orderId, userType: '0' })
+  if (provider === 'alipay' && topPage.value === from) openPage('pageB/order/orderInfo', { orderId, userType: '0' })
   await list.refresh()
 }
 

@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { myJoinCircle } from '../../api/publish'
 import type { Id } from '../../api/endpoint'
 import { confirm, toast } from '../../platform/dialogs'
-import { goBack } from '../../platform/pages'
+import { goBack, isInFront, usePage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { ownId } from '../../platform/storage'
 import { circleName } from '../circles/circleName'
@@ -18,10 +18,14 @@ export function joinedCircles(none: () => unknown) {
 }
 
 /** Back to where circles are found, if that is wanted: the feed then shows them. */
-export async function askForCircle() {
-  const text = '请创建或加入一个摩友圈在发布吧！'
-  if (await confirm({ text, confirmText: '创建/加入', cancelText: '我知道了' })) await goBack(2, 'circles')
-  else await goBack()
+export function askForCircle() {
+  const page = usePage()
+  return async () => {
+    if (!isInFront(page)) return
+    const text = '请创建或加入一个摩友圈在发布吧！'
+    const isWanted = await confirm({ text, confirmText: '创建/加入', cancelText: '我知道了' })
+    if (isInFront(page)) await (isWanted ? goBack(2, 'circles') : goBack())
+  }
 }
 
 export function leaveWithoutCircle() {
