@@ -2,14 +2,12 @@ import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import sharp from 'sharp'
 import release from '../package.json' with { type: 'json' }
-import { phoneSettings } from './phoneSettings.ts'
+import { phoneSettings, plainHosts } from './phoneSettings.ts'
 
 /** Writes what the projects in `android/` and `ios/` take from the settings and from the logo. Git ignores all of it. */
 
 const settings = phoneSettings()
-/** The operator serves the region file and the chat socket over plain HTTP. */
-const hosts = new Set([new URL(settings.VITE_SVC_URL).hostname, new URL(`ws://${settings.VITE_CHAT_HOST}`).hostname])
-const forHosts = (line: (host: string) => string) => [...hosts].map(line).join('\n')
+const forHosts = (line: (host: string) => string) => [...new Set(plainHosts())].map(line).join('\n')
 
 writeFileSync('android/app/settings.json', JSON.stringify({ appId: settings.APP_ID, appScheme: settings.APP_SCHEME }))
 writeFileSync('android/app/src/main/res/xml/network_security_config.xml', `<?xml version="1.0" encoding="utf-8"?>

@@ -1,23 +1,25 @@
+import { createPrivateKey, createPublicKey } from 'node:crypto'
+
 /** What an app for phones can't do without: in a browser these have defaults that lead to the host of the page, or none. */
 export const meanings = {
   APP_ID: 'the app\'s id in the stores, like cn.example.app',
   APP_SCHEME: 'the scheme of the links that open the app, which Alipay comes back by, like exampleapp',
   VITE_SVC_URL: 'base address of the back end, without a "/" at the end',
   VITE_CHAT_HOST: 'host of the chat socket, with its port if it has one',
-  VITE_MAP_URL: 'base address of the map web service, without a "/" at the end',
+  VITE_MAP_URL: 'https address of the map web service, without a "/" at the end',
   VITE_MAP_API_KEY: 'key for the map web service',
-  VITE_ALIPAY_APP_ID: 'id of the operator\'s application at Alipay',
+  VITE_ALIPAY_APP_ID: 'id of the operator\'s application at Alipay, all digits',
   VITE_WECHAT_APP_ID: 'id of the app at WeChat, which begins with "wx"',
   VITE_WECHAT_UNIVERSAL_LINK: 'https address by which WeChat comes back to the app on iOS, as WeChat knows it',
-  VITE_WECHAT_CODE_URL: 'address that takes the `code` of a WeChat sign-in and answers with the user\'s record at WeChat',
+  VITE_WECHAT_CODE_URL: 'https address that takes the `code` of a WeChat sign-in and answers with the user\'s record at WeChat',
   VITE_MINI_PROGRAM_ID: 'original id of the WeChat mini-program that share cards open, which begins with "gh_"',
-  VITE_SHARE_URL: 'web page that a share card opens where WeChat has no mini-programs',
+  VITE_SHARE_URL: 'address of the web page that a share card opens where WeChat has no mini-programs',
   VITE_SERVICE_WECHAT: 'WeChat account for customers',
-  VITE_SHARE_PICTURE: 'picture on share cards without one of their own',
-  VITE_DISCOUNT_BANNER: 'picture above the discounted motorcycles',
-  VITE_LONG_RENT_PICTURE: 'picture that explains the long-rent discounts to owners',
-  VITE_ARTICLE_URL: 'the operator\'s article',
-  VITE_PARTNER_ARTICLE_URL: 'the operator\'s article on area partners',
+  VITE_SHARE_PICTURE: 'https address of the picture on share cards without one of their own',
+  VITE_DISCOUNT_BANNER: 'https address of the picture above the discounted motorcycles',
+  VITE_LONG_RENT_PICTURE: 'https address of the picture that explains the long-rent discounts to owners',
+  VITE_ARTICLE_URL: 'https address of the operator\'s article',
+  VITE_PARTNER_ARTICLE_URL: 'https address of the operator\'s article on area partners',
   OPERATOR_NAME: 'company that the agreements name',
   OPERATOR_ADDRESS: 'its address',
   OPERATOR_PHONE: 'its phone number',
@@ -26,7 +28,7 @@ export const meanings = {
   OPERATOR_CONTACT_ID_CARD: 'that person\'s ID number',
   OPERATOR_SIGNING_SERVICE: 'company that applies the users\' signatures to their contracts',
   OPERATOR_SIGNING_PLACE: 'where contracts count as signed',
-  UPDATE_PUBLIC_KEY: 'key that updates are checked with: RSA, 2048 bits, PEM',
+  UPDATE_PUBLIC_KEY: 'the public key that updates are checked with: RSA, 2048 bits, PEM',
 }
 
 /** Their defaults are right on phones, too. */
@@ -36,31 +38,69 @@ const optional = {
   VITE_ALIPAY_PERMISSION_URL: 'https address of the page on which users let the app know them at Alipay, without a query',
 }
 
-const base = /^https?:\/\/\S*[^\s/]$/
-const link = /^[a-z]+:\/\/\S+=$/
+const hostOf = (address: string) => URL.canParse(address) ? new URL(address).hostname : ''
+
+/** Phones are allowed plain HTTP to these alone: the operator serves the region file and the chat socket so. */
+export const plainHosts = () => [process.env.VITE_SVC_URL ?? '', `ws://${process.env.VITE_CHAT_HOST}`].map(hostOf)
+
+type Check = (value: string) => boolean
+const like = (form: RegExp): Check => value => form.test(value)
+
+/** An address that the app can reach. */
+const address: Check = value => {
+  const host = hostOf(value)
+  return /^https?:\/\/\S+$/.test(value) && host !== '' && (value.startsWith('https:') || plainHosts().includes(host))
+}
+const base: Check = value => address(value) && !/[?#]|\/$/.test(value)
+const link = like(/^[a-z]+:\/\/\S+=$/)
+
+function isRsa(read: () => { asymmetricKeyType?: string }) {
+  try {
+    return read().asymmetricKeyType === 'rsa'
+  } catch {
+    return false
+  }
+}
 
 /** What would otherwise fail on phones only, or without its name. */
-const forms: Partial<Record<string, RegExp>> = {
-  APP_ID: /^[a-z][a-z\d]*(\.[a-z][a-z\d]*)+$/i,
-  APP_SCHEME: /^[a-z][a-z\d+.-]*$/,
+const checks: Partial<Record<string, Check>> = {
+  APP_ID: like(/^[a-z][a-z\d]*(\.[a-z][a-z\d]*)+$/i),
+  APP_SCHEME: like(/^[a-z][a-z\d+.-]*$/),
   VITE_SVC_URL: base,
-  VITE_CHAT_HOST: /^[^\s/]+$/,
+  VITE_CHAT_HOST: value => /^[^\s/@]+$/.test(value) && URL.canParse(`ws://${value}`),
   VITE_MAP_URL: base,
-  VITE_WECHAT_UNIVERSAL_LINK: /^https:\/\/\S+$/,
+  VITE_ALIPAY_APP_ID: like(/^\d+$/),
+  VITE_WECHAT_APP_ID: like(/^wx\w+$/),
+  VITE_WECHAT_UNIVERSAL_LINK: like(/^https:\/\/\S+$/),
+  VITE_WECHAT_CODE_URL: address,
+  VITE_MINI_PROGRAM_ID: like(/^gh_\w+$/),
+  VITE_SHARE_URL: like(/^https?:\/\/\S+$/), // WeChat's own browser opens it
+  VITE_SHARE_PICTURE: address,
+  VITE_DISCOUNT_BANNER: address,
+  VITE_LONG_RENT_PICTURE: address,
+  VITE_ARTICLE_URL: address,
+  VITE_PARTNER_ARTICLE_URL: address,
   VITE_ALIPAY_LINK: link,
   VITE_ALIPAY_LINK_IOS: link,
-  VITE_ALIPAY_PERMISSION_URL: /^https:\/\/[^\s?#]+$/,
+  VITE_ALIPAY_PERMISSION_URL: like(/^https:\/\/[^\s?#]+$/),
+  // Node would also read the public key out of the private one.
+  UPDATE_PUBLIC_KEY: value => /^\s*-----BEGIN PUBLIC KEY-----[^-]+-----END PUBLIC KEY-----\s*$/.test(value) && isRsa(() => createPublicKey(value)),
+  UPDATE_PRIVATE_KEY: value => isRsa(() => createPrivateKey(value)),
 }
 
 /** Settings from the environment. Those that are missing or can't be right end the build with their names and meanings. */
 function settings<Name extends string>(meanings: Record<Name, string>) {
   const isGiven = (name: string, value = process.env[name]) =>
-    value === undefined ? name in optional : value.trim() && (forms[name]?.test(value) ?? true)
+    value === undefined ? name in optional : value.trim() && (checks[name]?.(value) ?? true)
   const missing = Object.entries<string>({ ...meanings, ...optional }).filter(([name]) => !isGiven(name))
   if (missing.length) throw new Error(`Missing or wrong settings:\n${missing.map(([name, meaning]) => `  ${name}: ${meaning}`).join('\n')}`)
   return process.env as Record<Name, string>
 }
 
-export const phoneSettings = () => settings(meanings)
+export function phoneSettings() {
+  const given = settings(meanings)
+  // Written anew: iPhones can't read a key with Windows' line ends.
+  return { ...given, UPDATE_PUBLIC_KEY: createPublicKey(given.UPDATE_PUBLIC_KEY).export({ type: 'spki', format: 'pem' }).toString() }
+}
 
-export const updateSettings = () => settings({ ...meanings, UPDATE_PRIVATE_KEY: 'the key that belongs to UPDATE_PUBLIC_KEY, PEM' })
+export const updateSettings = () => settings({ ...meanings, UPDATE_PRIVATE_KEY: 'the private key that belongs to UPDATE_PUBLIC_KEY, PEM' })

@@ -6,6 +6,7 @@ import { version } from '../package.json'
 import type { WeChatUser } from '../src/platform/signIn'
 import { buildForPhones, newAndroidPhone } from './support/androidPhone'
 import { at, front, register, signIn, tap } from './support/browser'
+import { rightSettings } from './support/phoneSettings'
 
 let build: ReturnType<typeof buildForPhones>
 beforeAll(() => { build = buildForPhones() }, 120_000)
@@ -39,6 +40,20 @@ test('a newcomer signs in, and an id of 19 digits stays whole', async () => {
   const { result } = await known.json() as { result: { id: string } }
   expect(result.id).toHaveLength(19)
   expect(await userId(phone)).toBe(result.id)
+})
+
+test('the exact place is asked for; the approximate one will do, and whoever refuses is left alone', async () => {
+  const { phone, native, start } = await newAndroidPhone(build.folder)
+  await signIn(phone, '13800000001')
+  const asked = native['Geolocation.requestPermissions'] = vi.fn(() => ({ location: 'denied', coarseLocation: 'denied' }))
+  const found = native['Geolocation.getCurrentPosition'] = vi.fn(native['Geolocation.getCurrentPosition'])
+  await start()
+  await expect.poll(() => asked).toHaveBeenCalledWith({ permissions: ['location'] })
+  await phone.waitForTimeout(500)
+  expect(found).not.toHaveBeenCalled()
+  asked.mockReturnValue({ location: 'denied', coarseLocation: 'granted' })
+  await start()
+  await expect.poll(() => found).toHaveBeenCalled()
 })
 
 test('a video is sent whole, however large', async () => {
@@ -114,7 +129,7 @@ test('WeChat signs in, and gets a card once more only when it could not take the
   const { phone, native, start, open } = await newAndroidPhone(build.folder)
   const request = native['Phone.request']!
   native['Phone.request'] = async (options: { url: string }) => {
-    if (options.url !== 'test VITE_WECHAT_CODE_URL') return request(options as never)
+    if (options.url !== rightSettings.VITE_WECHAT_CODE_URL) return request(options as never)
     const reply = await phone.request.post('/provider/wechat', { form: { nickName: '老陈的车库' } })
     const { result: { openId, unionId, nickName, avatarUrl } } = await reply.json() as { result: WeChatUser }
     return { status: 200, text: JSON.stringify({ openid: openId, unionid: unionId, nickname: nickName, headimgurl: avatarUrl }) }
@@ -137,7 +152,7 @@ test('WeChat signs in, and gets a card once more only when it could not take the
   await open('pageA/carDetail/carDetail', { vehicleId: '2001' })
   const own = '/pictures/moto-sport-red-1.webp'
   await refused('User cancelled', [own])
-  await refused('Unable to load media content for sharing.', [own, 'test VITE_SHARE_PICTURE'])
+  await refused('Unable to load media content for sharing.', [own, rightSettings.VITE_SHARE_PICTURE])
 })
 
 test('the link by which Alipay comes back signs in once, and only whoever has asked for it', async () => {

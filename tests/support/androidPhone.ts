@@ -7,8 +7,8 @@ import { WebSocket } from 'ws'
 import type { PhonePlugin } from '../../plugins/phone'
 import type { Query } from '../../src/platform/stack/pageStack'
 import type { PagePath } from '../../src/pageTable'
-import { meanings } from '../../scripts/phoneSettings'
 import { newPhone, otherForm } from './browser'
+import { rightSettings } from './phoneSettings'
 
 /**
  * The app as an Android phone runs it: Capacitor's own bridge in the page, and beyond it a native side that the test
@@ -45,8 +45,7 @@ export function buildForPhones() {
   const folder = mkdtempSync(join(tmpdir(), 'phone-'))
   const svcUrl = inject('address')
   const env = {
-    ...process.env, VITEST: undefined, NODE_ENV: undefined, ...Object.fromEntries(Object.keys(meanings).map(name => [name, `test ${name}`])),
-    APP_ID: 'cn.example.app', APP_SCHEME: 'exampleapp', VITE_WECHAT_UNIVERSAL_LINK: 'https://link.example/app/',
+    ...process.env, VITEST: undefined, NODE_ENV: undefined, ...rightSettings,
     VITE_SVC_URL: svcUrl, VITE_CHAT_HOST: new URL(svcUrl).host, VITE_MAP_URL: svcUrl,
   }
   execSync(`npx vite build --mode phone --outDir ${folder} --emptyOutDir --logLevel warn`, { env, stdio: ['ignore', 'inherit', 'inherit'] })
@@ -83,6 +82,7 @@ export async function newAndroidPhone(folder: string) {
     'App.getLaunchUrl': () => undefined,
     'Clipboard.read': () => ({ value: '', type: 'text/plain' }),
     'Geolocation.getCurrentPosition': () => ({ coords: { longitude: 116.46, latitude: 39.92 } }),
+    'Geolocation.requestPermissions': () => ({ location: 'granted', coarseLocation: 'granted' }),
     'LiveUpdate.getCurrentBundle': () => ({ bundleId: null }),
     'LiveUpdate.ready': () => ({}),
     'ScreenOrientation.lock': () => undefined,
