@@ -1,5 +1,5 @@
 import { getTableColumns, inArray, sql, type SQL } from 'drizzle-orm'
-import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { db, together } from '../database'
 import { cameToNothing } from '../orders/statuses'
@@ -20,6 +20,18 @@ export function multiply(table: SQLiteTable, count: number, changes: Record<stri
   db.run(sql`
     WITH old AS MATERIALIZED (SELECT *, row_number() OVER () - 1 AS place FROM ${table} WHERE ${which})
     INSERT INTO ${table} (${names}) SELECT ${values} FROM ${numbers(count)} JOIN old ON old.place = i % (SELECT count(*) FROM old)`)
+}
+
+/** The money of copies went the same ways; only the payer is another. Until now the column `from` says what each was made of. */
+export function copyMoney(kind: string, table: SQLiteTable, payer: SQLiteColumn, from: SQLiteColumn) {
+  const [payerName, fromName] = [payer, from].map(({ name }) => sql.identifier(name))
+  db.run(sql`
+    INSERT INTO ${ledger} (wallet, amount, held, purpose, kind, record_id, paid_by, earning, channel, create_time)
+    SELECT iif(money.wallet = old.${payerName}, copy.${payerName}, money.wallet), money.amount, money.held, money.purpose, money.kind, copy.id,
+      money.paid_by, money.earning, money.channel, copy.create_time
+    FROM ${table} copy JOIN ${table} old ON old.id = copy.${fromName} JOIN ${ledger} money ON money.kind = ${kind} AND money.record_id = old.id
+    WHERE copy.id LIKE '8%'`)
+  db.run(sql`UPDATE ${table} SET ${fromName} = NULL WHERE id LIKE '8%'`)
 }
 
 /** Adds generated vehicles, five looks at each, and orders to a seeded market, to measure how it answers when it is large. */
@@ -43,14 +55,7 @@ export function seedMany(vehicleCount: number, orderCount: number): void {
         lbCollectionTime: earlier('lb_collection_time'),
         lbReturnTime: earlier('lb_return_time'),
       }, isOver)
-      // Their money went the same ways; only the tenant is another.
-      db.run(sql`
-        INSERT INTO ${ledger} (wallet, amount, held, purpose, kind, record_id, paid_by, earning, channel, create_time)
-        SELECT iif(money.wallet = old.lb_tenant_id, copy.lb_tenant_id, money.wallet), money.amount, money.held, money.purpose, money.kind, copy.id,
-          money.paid_by, money.earning, money.channel, copy.create_time
-        FROM ${orders} copy JOIN ${orders} old ON old.id = copy.deposit_from JOIN ${ledger} money ON money.kind = 'order' AND money.record_id = old.id
-        WHERE copy.id LIKE '8%'`)
-      db.run(sql`UPDATE ${orders} SET deposit_from = NULL WHERE id LIKE '8%'`)
+      copyMoney('order', orders, orders.lbTenantId, orders.depositFrom)
     }
     if (!vehicleCount) return
     multiply(vehicles, vehicleCount, {

@@ -2,7 +2,7 @@ import { inArray, sql } from 'drizzle-orm'
 import { productOrderState as at } from '../../src/shared/mall/productOrderState'
 import { db } from '../database'
 import { productOrders, products, productSpecifications, users } from '../tables'
-import { multiply, whole } from './many'
+import { copyMoney, multiply, whole } from './many'
 
 /** Adds generated products, each with the choices of the one that it copies, and orders of everybody, to measure how a large mall answers. */
 export function seedManyProducts(productCount: number, orderCount: number): void {
@@ -18,12 +18,15 @@ export function seedManyProducts(productCount: number, orderCount: number): void
       productId: sql`'9' || (100000000 + 1 + i % ${whole(productCount)})`,
     })
   }
-  // Only what is over: nothing else happens to it.
-  if (orderCount) multiply(productOrders, orderCount, {
-    id: sql`'9' || (100000000 + i)`,
-    lbOrderNo: sql`'9' || (100000000 + i)`,
+  if (!orderCount) return
+  // Only what is over: nothing else happens to it by itself.
+  multiply(productOrders, orderCount, {
+    id: sql`'8' || (100000000 + i)`,
+    lbOrderNo: sql`'8' || (100000000 + i)`,
+    lbOrderRemark: sql`old.id`,
     lbUserId: sql`${JSON.stringify(everybody)} ->> (i * 7 % ${whole(everybody.length)})`,
     lbKuaidiOrder: sql`'9' || (100000000 + i)`,
     createTime: sql`datetime(old.create_time, '-' || (i * 37 % 400000) || ' minutes')`,
   }, inArray(productOrders.lbOrderDetailsType, [at.received, at.refunded]))
+  copyMoney('productOrder', productOrders, productOrders.lbUserId, productOrders.lbOrderRemark)
 }
