@@ -43,8 +43,11 @@ answer(selMessageTypeReadOnlyCount, ({ userId, readonly }, asker) => {
 
 const listed = new Map<string, readonly number[]>([['1', messageTypes.order], ['2', messageTypes.notice], ['3', messageTypes.ride]])
 
-answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, asker) => page(
-  db.select({
+answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, asker) => {
+  const ofType = and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, listed.get(type) ?? []))
+  const { list, ...counts } = page(db.select({ id: messages.id }).from(messages).where(ofType).orderBy(...newestFirst), pageNum, pageSize, 0)
+  // Only for the rows that are shown: to count them all would look each one's order up.
+  const rows = db.select({
     id: messages.id,
     lb_message_tit: messages.lbMessageTit,
     lb_message_msg: messages.lbMessageMsg,
@@ -59,9 +62,9 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     lb_if_riding_equipment: orders.lbIfRidingEquipment,
   }).from(messages).leftJoin(orders, and(eq(messages.kind, 'order'), eq(orders.id, messages.recordId)))
     .leftJoin(purchases, and(eq(messages.kind, 'purchase'), eq(purchases.id, messages.recordId)))
-    .where(and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, listed.get(type) ?? [])))
-    .orderBy(...newestFirst),
-  pageNum, pageSize, 0))
+    .where(isOneOf(messages.id, list.map(({ id }) => id))).orderBy(...newestFirst).all()
+  return { ...counts, list: rows }
+})
 
 /** Of the messages that the ids name the asker's own. */
 const own = (asker: Asker, ids = '') => and(eq(messages.userId, asker.sender().id), isOneOf(messages.id, ids.split(',')))
