@@ -41,7 +41,7 @@ export const writePost = ({ pictures, blocks = [], ...post }: NewPost, ...circle
 export const removePost = ({ id, kind }: PostRecord) => together(() => {
   db.delete(posts).where(eq(posts.id, id)).run()
   db.delete(articleBlocks).where(eq(articleBlocks.articleid, id)).run()
-  removeOpinions(kind, id)
+  removeOpinions(kind, [id])
   const copies = eq(posts.batchid, id)
   const next = db.select({ batchid: posts.id }).from(posts).where(copies).get()
   if (next) db.update(posts).set(next).where(copies).run()

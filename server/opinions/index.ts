@@ -4,6 +4,7 @@ import { db, together } from '../database'
 import type { News } from '../events'
 import { profileCounts } from '../people/accounts'
 import { refuse } from '../refusal'
+import { isOneOf } from '../rows'
 import { comments, likes, reports, type User } from '../tables'
 
 /** Likes, reports and comments (`comments.ts`) on records of any kind. Each subject registers its own kinds. */
@@ -120,8 +121,9 @@ function removeComments(those: SQL | undefined) {
 /** Removes a comment or reply with all that stands below it. Who may do so is the area's to check. */
 export const removeComment = (id: string) => together(() => removeComments(eq(comments.id, id)))
 
-/** Removes all opinions about a record that is deleted. */
-export const removeOpinions = (kind: string, id: string) => together(() => {
-  removeComments(about(comments, kind, id))
-  for (const table of [likes, reports]) db.delete(table).where(about(table, kind, id)).run()
+/** Removes all opinions about records that are deleted. */
+export const removeOpinions = (kind: string, ids: string[]) => together(() => {
+  const theirs = (table: typeof likes | typeof reports | typeof comments) => and(eq(table.kind, kind), isOneOf(table.recordId, ids))
+  removeComments(theirs(comments))
+  for (const table of [likes, reports]) db.delete(table).where(theirs(table)).run()
 })

@@ -53,7 +53,7 @@ test('a comment goes with all replies below it, a record with all opinions about
 
   like('poem', '1', reader)
   report('poem', '1', reader, '2')
-  removeOpinions('poem', '1')
+  removeOpinions('poem', ['1'])
   expect(read('poem', '1')).toEqual([])
   expect(read('song', '1')).toEqual(['stays:'])
   expect(sizes()).toEqual(before.map(size => size + 1))

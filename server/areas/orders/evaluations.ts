@@ -34,5 +34,5 @@ answer(getVehicleEvaluate, ({ userid, pageNo, pageSize }, asker) => {
 answer(delVehicleEvaluate, ({ id = '' }, asker) => together(() => {
   const { changes } = db.delete(evaluations).where(and(eq(evaluations.id, id), eq(evaluations.lbUserId, asker.sender().id))).run()
   if (!changes) refuse('该评价不存在')
-  removeOpinions('evaluation', id)
+  removeOpinions('evaluation', [id])
 }))

@@ -128,6 +128,6 @@ answer(deleteAreaArticleInfo, ({ id, contenttype }, asker) => {
   together(() => {
     db.delete(areaPosts).where(eq(areaPosts.id, post.id)).run()
     db.delete(articleBlocks).where(eq(articleBlocks.articleid, post.id)).run()
-    removeOpinions(post.kind, post.id)
+    removeOpinions(post.kind, [post.id])
   })
 })

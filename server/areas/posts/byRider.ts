@@ -65,7 +65,7 @@ answer(selectUserCircleTopic, ({ userid = '', page: number, size }) => {
 answer(deleteTopicInfo, ({ id = '' }, asker) => together(() => {
   const { changes } = db.delete(topics).where(and(eq(topics.id, id), eq(topics.userid, asker.sender().id))).run()
   if (!changes) refuse('该话题不存在')
-  for (const answer of db.delete(answers).where(eq(answers.topicid, id)).returning({ id: answers.id }).all()) removeOpinions('answer', answer.id)
+  removeOpinions('answer', db.delete(answers).where(eq(answers.topicid, id)).returning({ id: answers.id }).all().map(answer => answer.id))
 }))
 
 const countOf = (userid: string, kind: PostKind) =>

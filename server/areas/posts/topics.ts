@@ -68,7 +68,7 @@ answer(deleteCircleTopicAnswer, ({ id: answerId }, asker) => {
   if (user.id !== userid && user.id !== topicBy(topicid).userid) refuse('抱歉您不能删除其他人的回答哦')
   together(() => {
     db.delete(answers).where(eq(answers.id, id)).run()
-    removeOpinions('answer', id)
+    removeOpinions('answer', [id])
   })
 })
 

@@ -140,7 +140,7 @@ answer(getActivityEvaluation, ({ userid, pageNo, pageSize }, asker) => {
 answer(delActivityEvaluation, ({ id = '' }, asker) => together(() => {
   const { changes } = db.delete(rideReviews).where(and(eq(rideReviews.id, id), eq(rideReviews.lbUserId, asker.sender().id))).run()
   if (!changes) refuse('该评价不存在')
-  removeOpinions(kind, id)
+  removeOpinions(kind, [id])
 }))
 
 countsAsPraise(kind)
