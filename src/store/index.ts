@@ -55,6 +55,8 @@ const handOffs = () => ({
   superId: '',
   /** Who the user is at WeChat, until a phone number is bound to it. */
   unionId: '',
+  /** The message opened last. Its own page reads its query: opened again later, it would find another one here. */
+  msgDetails: { id: '', title: '', deatils: '' } as { id: Id; title: string; content?: string },
   articleTitle: '',
   articleContent: '',
   articleParagraph: '',
@@ -127,6 +129,7 @@ export const useStore = defineStore('shared', {
     SET_MSG_BUG() { this.jiaobiaoBug = true },
     SET_SUPERID(id: string) { this.superId = id },
     SET_UNIONID(id: string) { this.unionId = id },
+    SET_MSG_DETAILS(message: HandOffs['msgDetails']) { this.msgDetails = message },
     SET_REGISTER_PEOPLE(application: PartnerApplication) { this.registerPeople = application },
     SET_TIMECITY(filter: HandOffs['timeCity']) { this.timeCity = filter },
     SET_PARTNERID(id: string) { this.partnerId = id },

@@ -115,6 +115,7 @@ test('riding notices open their text only, which a reload doesn\'t lose', async 
   await tap('内容0')
   expect(shownPage()).toBe('pageA/detail/detail')
   const [path, query] = openPage.asked[0]!
+  expect(useStore().msgDetails).toEqual({ id: 'm0', title: '续租规则', content: '内容0' })
   await goBack()
   expect([dots(), sentTo(selMessageTypeReadOnlyPage).length]).toEqual([0, 1])
   await open(path, query, { as: userId })
