@@ -15,6 +15,10 @@ type OwnRide = MyActivityRow & { lb_if_sign_in?: number }
 /** `types`: 1 the user leads it, 0 they take part. */
 const opens = (types: '0' | '1') => ({ id, staty: statuse }: OwnRide) => openPage('pageD/publisher/publisher', { type: '0', id, statuse, types })
 
+/** True when the user wants to tell friends of the ride that has just been published. */
+export const wantsToInvite = () =>
+  confirm({ title: '发布成功', text: '发布成功，快去邀请好友吧！', cancelText: '稍后邀请', confirmText: '立即邀请' })
+
 /** The rides that the user has published, and what an organiser does from their list. */
 export function publishedRides() {
   const userid = ownId()
