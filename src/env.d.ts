@@ -14,6 +14,7 @@ interface ImportMetaEnv extends Record<`OPERATOR_${string}`, string | undefined>
   readonly VITE_SERVICE_WECHAT?: string
   readonly VITE_SHARE_PICTURE?: string
   readonly VITE_TOPIC_PICTURE?: string
+  readonly VITE_FEED_PICTURE?: string
   readonly VITE_APP_CODE_PICTURE?: string
   readonly VITE_OLDER_DOWNLOAD_URL?: string
   readonly VITE_DISCOUNT_BANNER?: string

@@ -11,6 +11,10 @@ import { shareCard } from '../../shared/shareCard'
 import { ownerChat } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
+/** What the mini-program edition asks for when its own menu shares the page; nothing here calls it. */
+export const menuShareVehicle = ({ id, lb_vehicle_name }: ShownVehicle) =>
+  ({ title: lb_vehicle_name ?? '', path: `/pageA/carDetail/carDetail?vehicleId=${id}`, imageUrl: '' })
+
 /** What a rider can do with a motorcycle. */
 export function vehicleActions(carData: Readonly<Ref<ShownVehicle>>, vehicle: LoadedRecord<RentalVehicle>, info: LoadedRecord<UserProfile>) {
   const talk = ownerChat(vehicle, info)

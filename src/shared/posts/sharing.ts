@@ -4,7 +4,7 @@ import { share } from '../../platform/share'
 import { ownId } from '../../platform/storage'
 import { accepted } from '../reply'
 import type { Shared, Sharing } from './contentKinds'
-import { downloadPage, olderDownloadPage } from './shareSettings'
+import { downloadPage, feedPicture, olderDownloadPage } from './shareSettings'
 
 const query = (id: Id, tellsSharer?: true) => `?id=${id}${tellsSharer ? `&userId=${ownId()}` : ''}`
 
@@ -35,3 +35,6 @@ export function menuShare(to: 'chat' | 'moments', sharing: Sharing, content: Sha
   count(sharing, content.id)
   return to === 'chat' ? { title, path: card + more, imageUrl: cardPicture?.(content) ?? '' } : { title, query: page + more, imageUrl: momentsPicture }
 }
+
+/** The same for the community's feed, to a chat and to the moments. */
+export const menuShareFeed = () => ({ title: 'Quelmar-摩托租赁平台', imageUrl: feedPicture })
