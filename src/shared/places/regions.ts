@@ -10,16 +10,14 @@ export interface RegionNode {
   childs?: RegionNode[]
 }
 
-/** The region tree, a static file on the API host. It is fetched over plain HTTP, where the operator serves it. */
-async function getRegions(): Promise<unknown> {
-  const response = await fetch(`${config.svcUrl.replace(/^https:/, 'http:')}/regions.json`, { signal: AbortSignal.timeout(60_000) })
-  return response.json()
-}
+/** The region tree, a static file on the API host. The operator serves it over plain HTTP. */
+const regionFile = `${config.svcUrl.replace(/^https:/, 'http:')}/regions.json`
 
 /** Loads the tree for a page and for the store; nothing when it can't be had. The page then works without a picker. */
-export async function loadRegions(load = getRegions): Promise<RegionNode[] | undefined> {
+export async function loadRegions(file = regionFile): Promise<RegionNode[] | undefined> {
   try {
-    const tree = await load()
+    const response = await fetch(file, { signal: AbortSignal.timeout(60_000) })
+    const tree: unknown = await response.json()
     if (!Array.isArray(tree) || !tree.length) return undefined
     return useStore().CHINA_REGIONS = markRaw(tree as RegionNode[])
   } catch (error) {
