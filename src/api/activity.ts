@@ -220,7 +220,7 @@ export interface ActivityReview extends PersonInRow {
   lb_evaluation_content_type: number
   lb_evaluation_content_imag: PictureList
   create_time: string
-  /** The same. */
+  /** The same, for the ride's own page. */
   time: string
   pnglunjihe: ActivityReviewReply[]
 }

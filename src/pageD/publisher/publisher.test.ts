@@ -39,3 +39,13 @@ test('a change that is refused is taken back', async () => {
   await tap(add('沿途美照'))
   expect([toast.asked.at(-1), front().querySelectorAll('.picture').length, sentTo(eventdetails).length]).toEqual([['稍后再试'], 0, 2])
 })
+
+test.each([
+  ['pageD/publisher/publisher', '2026-12-01 08:30:00'],
+  ['pageD/userEvaluation/userEvaluation', '2026-12-02 09:00:00'],
+] as const)('%s shows that a review is of %s', async (page, expected) => {
+  const review = { id: '1', lb_evaluate_type: 2, time: '2026-12-01 08:30:00', create_time: '2026-12-02 09:00:00' }
+  fails(selectevaluationreply, { body: { code: 200, message: '', result: [review] } })
+  await open(page, { id: trips.own }, { as: people.rider })
+  expect(front().querySelector('.review-row time')!.textContent).toBe(expected)
+})
