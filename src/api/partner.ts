@@ -143,6 +143,10 @@ export interface AreaItem extends PersonInRow {
   userid: Id
   contenttype: number
   content: string
+  /** In the partner's own library these stand before `content`, where they aren't empty. */
+  dynamiccontent?: string
+  title?: string
+  topicname?: string
   /** The pictures; a video's cover. */
   othertext: PictureList
   /** A video's file. */

@@ -3,7 +3,9 @@ import { partnerId, people } from '../../../server/seed'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { insertCircleArticle, insertCircleVideo } from '../../api/circle'
 import type { Endpoint } from '../../api/endpoint'
-import { deleteAreaArticleInfo, insertAreaArticle, insertAreaDynamic, insertAreaVideo, selectAreaDynamicCommentList } from '../../api/partner'
+import {
+  deleteAreaArticleInfo, insertAreaArticle, insertAreaDynamic, insertAreaVideo, selectAreaDynamicCommentList, selectUserAreaArticle,
+} from '../../api/partner'
 import { addDynamic } from '../../api/publish'
 import { toast } from '../../platform/dialogs'
 import { choosePictures, chooseVideo } from '../../platform/media'
@@ -82,6 +84,19 @@ test.each<[string, string, Pick<Endpoint<never, unknown>, 'path'>, object]>([
   openPage.answers(undefined)
   await tap(text)
   expect(openPage.asked.at(-1)).toEqual([page, { id: expect.stringMatching(/^79/) as string }])
+})
+
+test('a row that has a text of its own shows it, and its content goes on', async () => {
+  const rows = [{ id: '1', contenttype: 2, dynamiccontent: '', title: '标题', content: '内容' }, { id: '2', contenttype: 2, topicname: '话题', content: '内容' }]
+  fails(selectUserAreaArticle, { body: { code: 200, message: '', result: { list: rows, total: 2 } } })
+  await open('pageD/partnerIndex/sharedLibrary', {}, partner)
+  expect([...front().querySelectorAll('.post-row p')].map(({ textContent }) => textContent)).toEqual(['标题', '话题'])
+  await tap(inRow('标题', '分享'))
+  share.answers('sent')
+  await tap('微信')
+  pickColumns.answers([0])
+  await tap('摩友圈')
+  expect([share.asked[0]![0].title, sentTo(addDynamic)[0]!.dynamiccontent]).toEqual(['内容', '内容'])
 })
 
 test('a post is deleted by one tap, and stays when that is refused; a second tap spares the next one', async () => {

@@ -91,9 +91,9 @@ export const areaVideoContent: AreaKind = {
 }
 
 /** A row of the partners' lists, under the keys of every kind: it opens its page, is drawn and goes on as if it had been read there. */
-export const areaPost = ({ createtime: create_time, standby, detailsList, ...item }: AreaItem) => ({
+export const areaPost = ({ createtime: create_time, standby, detailsList, ...item }: AreaItem, text = item.content) => ({
   ...item, create_time, circleid: '', blocks: detailsList ?? undefined, videolink: standby ?? '', surfaceplot: item.othertext ?? '',
-  title: item.content, dynamiccontent: item.content, imagesarr: item.othertext, picture: item.othertext,
+  title: text, dynamiccontent: text, imagesarr: item.othertext, picture: item.othertext,
 })
 export type AreaPost = ReturnType<typeof areaPost>
 
