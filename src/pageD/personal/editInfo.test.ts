@@ -61,6 +61,18 @@ test('an avatar that could not be stored changes nothing', async () => {
   expect([front().querySelector('img')!.src, toast.asked]).toEqual([before, [['图片上传失败，请重新选择']]])
 })
 
+test('the background is one picture, which a new one replaces', async () => {
+  await openEditor(people.photographer)
+  for (const name of ['a', 'b']) {
+    fails({ path: '/UploadFile/uploadFile' }, { body: { code: 200, message: '', result: `/uploads/${name}.png` } })
+    choosePictures.answers([new File(['x'], 'x.png', { type: 'image/png' })])
+    await tap(screen().getByLabelText('添加照片'))
+  }
+  expect(choosePictures.asked).toEqual([[{ count: 1 }], [{ count: 1 }]])
+  await tap(submit)
+  expect(sentTo(updateUser).at(-1)!.lbBackgroundImage).toBe('/uploads/b.png')
+})
+
 test.each([['refused', refusal('稍后再试')], ['lost', 'offline' as const]])('an empty form never replaces a profile that was %s', async (_, fault) => {
   await openEditor(people.rider)
   fails(userInfo, fault)
