@@ -156,6 +156,19 @@ test('a socket opens for its own user only, and for no page of another site', as
   }
 })
 
+test('a user’s twenty latest phones hear, and an earlier one closes', async () => {
+  const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
+  const phones = []
+  for (let n = 0; n < 21; n++) phones.push(await connected('2'))
+  const [earliest, ...latest] = phones
+  expect(await earliest!.closed).toBe('closed')
+  const all = Promise.all(latest.map(({ heard }) => heard()))
+  const first = await connected('1')
+  first.say(room, text('都在吗'))
+  expect((await all).map(({ data }) => data.message.chatRoomMessageSingContent)).toEqual(latest.map(() => text('都在吗')))
+  await Promise.all([first, ...latest].map(phone => phone.close()))
+})
+
 test('an event is told to its reader alone, counted, and never when its step has failed', async () => {
   const second = await connected('2')
   const heard = second.heard()

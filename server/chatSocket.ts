@@ -86,10 +86,18 @@ export function say(sender: User, roomId: string | undefined, content: string | 
 export const writeTo = (userId: string, sender: User, text: string) =>
   say(sender, roomOfTwo(chatUserId(sender.id), chatUserId(userId)), writeContent({ type: 'text', content: text }))
 
+/** One more closes the oldest. */
+const mostSockets = 20
+
 /** Takes an open socket of a chat user. */
 export function connect(socket: WebSocket, id: string, cookies: string | undefined) {
   const own = sockets.get(id) ?? new Map<WebSocket, string | undefined>()
   sockets.set(id, own.set(socket, cookies))
+  const [oldest] = own.keys()
+  if (own.size > mostSockets && oldest) {
+    own.delete(oldest)
+    oldest.close()
+  }
   socket.on('close', () => {
     own.delete(socket)
     if (!own.size) sockets.delete(id)
@@ -108,7 +116,8 @@ export function connect(socket: WebSocket, id: string, cookies: string | undefin
   })
 }
 
-const chat = new WebSocketServer({ noServer: true, maxPayload: 2 ** 16 })
+// Between two messages of a phone others have their turn.
+const chat = new WebSocketServer({ noServer: true, maxPayload: 2 ** 16, allowSynchronousEvents: false })
 
 /** Takes a server's "upgrade" to /KvtChatServer/chat/<chat id>, each user's own only. */
 export function takeSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
