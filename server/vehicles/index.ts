@@ -30,16 +30,17 @@ export function visibleVehicle(vehicleId: string | undefined, viewer: string | u
 /** The same for its page. */
 export function lookAt(vehicleId: string | undefined, viewer: string | undefined) {
   const vehicle = visibleVehicle(vehicleId, viewer)
-  if (viewer !== vehicle.lbUploadingUserId) noteLook(vehicle.id, viewer)
+  if (viewer !== vehicle.lbUploadingUserId) noteLook(viewer, { vehicleId: vehicle.id })
   return vehicle
 }
 
-/** What makes a vehicle popular: somebody's looks of one day count once. */
-function noteLook(vehicleId: string, userId?: string) {
+/** What makes a vehicle popular, or a type somebody's favourite: their looks of one day count once. */
+export function noteLook(userId: string | undefined, seen: { vehicleId: string } | { vehicleTypeId: string }) {
   const today = stamp().slice(0, 10)
+  const same = 'vehicleId' in seen ? eq(vehicleBrowses.vehicleId, seen.vehicleId) : eq(vehicleBrowses.vehicleTypeId, seen.vehicleTypeId)
   const again = userId && db.select({ id: vehicleBrowses.id }).from(vehicleBrowses)
-    .where(and(eq(vehicleBrowses.vehicleId, vehicleId), gte(vehicleBrowses.createTime, today), eq(vehicleBrowses.userId, userId))).get()
-  if (!again) db.insert(vehicleBrowses).values({ vehicleId, userId }).run()
+    .where(and(same, gte(vehicleBrowses.createTime, today), eq(vehicleBrowses.userId, userId))).get()
+  if (!again) db.insert(vehicleBrowses).values({ ...seen, userId }).run()
 }
 
 /** The entry of a vehicle among somebody's favourites. */

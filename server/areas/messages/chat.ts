@@ -12,6 +12,7 @@ import { mobileFor } from '../../people/accounts'
 import { answer } from '../../answer'
 import { checkedContent, countMessage, roomOf, roomOfTwo, say } from '../../chatSocket'
 import { db } from '../../database'
+import { dailyLimit } from '../../limit'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
 import type { Asker } from '../../session'
@@ -150,9 +151,13 @@ answer(callback, ({ messageId, chatUserId: named }, asker) => {
   if (message) markRead(message.chatRoomId, uuid, message.chatRoomMessageSingId)
 })
 
+const countReport = dailyLimit(100, '提交的举报')
+
 answer(insertImRepor, ({ userid, beenuserid = '', reportname = '', photograph }, asker) => {
   const userId = asker.sender(userid).id
   if (beenuserid !== group && !userBy(beenuserid)) refuse('未找到该用户')
-  const reportName = reportname.split(',').filter(reason => reportReasons.includes(reason)).join()
+  countReport(userId)
+  const reasons = reportname.split(',')
+  const reportName = reportReasons.filter(reason => reasons.includes(reason)).join()
   db.insert(chatReports).values({ userId, beenUserId: beenuserid, reportName, photograph: storedPictures(photograph).slice(0, 6).join() }).run()
 })

@@ -10,8 +10,8 @@ import { merchantOf } from '../../merchants'
 import { offeredServices } from '../../merchants/promotion'
 import { takenTimes } from '../../orders/periods'
 import { wire } from '../../rows'
-import { allocationItems, users, vehicleBrowses, vehicleCollects, vehicles } from '../../tables'
-import { collectOf, lookAt, vehicleBy, visibleVehicle } from '../../vehicles'
+import { allocationItems, users, vehicleCollects, vehicles, vehicleTypes } from '../../tables'
+import { collectOf, lookAt, noteLook, vehicleBy, visibleVehicle } from '../../vehicles'
 import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
 import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
 
@@ -40,9 +40,10 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
 })
 
 // What somebody likes. Visitors who aren't signed in send it, too: a refusal would ask them to.
-answer(addVehicleBrowse, ({ vehicleTypeId }, asker) => {
+answer(addVehicleBrowse, ({ vehicleTypeId = '' }, asker) => {
   const userId = asker.user?.id
-  if (userId && vehicleTypeId) db.insert(vehicleBrowses).values({ userId, vehicleTypeId }).run()
+  const type = db.select({ vehicleTypeId: vehicleTypes.id }).from(vehicleTypes).where(eq(vehicleTypes.id, vehicleTypeId)).get()
+  if (userId && type) noteLook(userId, type)
 })
 
 answer(selectAllocationInfo, ({ vehicleid }, asker) => db.select().from(allocationItems)

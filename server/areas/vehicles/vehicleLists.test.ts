@@ -1,13 +1,15 @@
+import { eq } from 'drizzle-orm'
 import { beforeAll, describe, expect, test } from 'vitest'
 import type { Endpoint, Page, Reply } from '../../../src/api/endpoint'
 import { guessYouLikeCar, queryTenantableVendibilityCar, queryVendibilityCar } from '../../../src/api/usedCar'
-import { insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory } from '../../../src/api/vehicle'
+import { addVehicleBrowse, insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory } from '../../../src/api/vehicle'
 import { carList } from '../../../src/api/vehicleList'
+import { phone } from '../../../tests/support/phone'
 import { app } from '../../app'
 import { db } from '../../database'
 import { people, seed } from '../../seed'
-import { users, vehicles, type Vehicle } from '../../tables'
-import { stamp } from '../../time'
+import { searchHistories, users, vehicleBrowses, vehicles, type Vehicle } from '../../tables'
+import { fromNow, hour, stamp } from '../../time'
 import { updated } from '../../vehicles/vehicleSearch'
 
 type List = Endpoint<never, Reply<Page<{ id: string }>>>
@@ -144,6 +146,31 @@ test('nobody reads or writes the searches of somebody else', async () => {
   expect(await ask(insertUserPretialHistory, { userid: people.owner, content: 'X500' })).toMatchObject({ code: 500, message: '该用户不存在' })
   expect(await ask(selectUserPretialHistory, { userid: people.owner })).toMatchObject({ code: 500 })
   expect(await ask(insertUserPretialHistory, { content: 'X500' })).toMatchObject({ code: 200 })
+})
+
+test('of somebody’s searches the latest twenty stay, and others keep theirs', async () => {
+  const [owner, rider] = [await phone(people.owner), await phone(people.rider)]
+  const { result: others } = await rider(selectUserPretialHistory)
+  for (let n = 1; n <= 22; n++) await owner(insertUserPretialHistory, { content: `X${n}` })
+  await owner(insertUserPretialHistory, { content: 'X3' })
+  const latest = ['X3', ...Array.from({ length: 19 }, (_, n) => `X${22 - n}`)]
+  expect((await owner(selectUserPretialHistory)).result.map(({ content }) => content)).toEqual(latest)
+  expect(db.select().from(searchHistories).where(eq(searchHistories.userid, people.owner)).all()).toHaveLength(20)
+  expect((await rider(selectUserPretialHistory)).result).toEqual(others)
+})
+
+test('what somebody likes are the types looked at on most days', async () => {
+  const [often, once] = ['4', '2']
+  const rider = await phone(people.nurse)
+  const own = eq(vehicleBrowses.userId, people.nurse)
+  db.delete(vehicleBrowses).where(own).run()
+  const look = (vehicleTypeId: string) => rider(addVehicleBrowse, { vehicleTypeId })
+  await look(often)
+  db.update(vehicleBrowses).set({ createTime: fromNow(-24 * hour) }).where(own).run()
+  for (const type of [once, once, once, often, 'x'.repeat(1000), '']) await look(type)
+  expect(db.select().from(vehicleBrowses).where(own).all()).toHaveLength(3)
+  const types = (await rider(guessYouLikeCar, { page: 0, size: 100 })).result.list.map(({ id }) => all.find(vehicle => vehicle.id === id)!.lbVehicleType!)
+  expect([...new Set(types)].slice(0, 2)).toEqual([often, once])
 })
 
 test.each([[0.2, '刚刚更新'], [59, '59分钟前更新'], [185, '3小时前更新'], [60 * 24 * 29, '29天前更新'], [60 * 24 * 70, '2个月前更新']])(

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, gt, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, gt, isNotNull, notInArray, sql, type SQL } from 'drizzle-orm'
 import { guessYouLikeCar, queryTenantableVendibilityCar } from '../../../src/api/usedCar'
 import {
   deleteUserPretialHistory, insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory,
@@ -60,7 +60,8 @@ answer(queryTenantableVendibilityCar, asked => narrowed(asked, forSale(), desc(v
 // The types that somebody has looked at most come first.
 answer(guessYouLikeCar, (asked, asker) => {
   const userId = visitor(asked.userId, asker)
-  const liked = userId ? db.select({ type: vehicleBrowses.vehicleTypeId }).from(vehicleBrowses).where(eq(vehicleBrowses.userId, userId))
+  const liked = userId ? db.select({ type: vehicleBrowses.vehicleTypeId }).from(vehicleBrowses)
+    .where(and(eq(vehicleBrowses.userId, userId), isNotNull(vehicleBrowses.vehicleTypeId)))
     .groupBy(vehicleBrowses.vehicleTypeId).orderBy(desc(sql`count(*)`)).limit(3).all() : []
   return narrowed(asked, inRentalForm, ...liked.map(({ type }) => desc(eq(vehicles.lbVehicleType, type ?? ''))))
 })
@@ -73,9 +74,11 @@ answer(selectVehicleBrand, () => db.select().from(vehicleBrands).orderBy(sql`CAS
 /** Who looks around without being signed in may search as well: a refusal would ask for it. */
 const visitor = (userId: string | undefined, asker: Asker) => userId || asker.user ? asker.sender(userId).id : undefined
 
-answer(selectUserPretialHistory, ({ userid }, asker) =>
-  db.select({ content: searchHistories.content }).from(searchHistories)
-    .where(eq(searchHistories.userid, visitor(userid, asker) ?? '')).orderBy(desc(searchHistories.createTime), desc(searchHistories.id)).limit(20).all())
+/** All that the page shows: no more are kept. */
+const latestSearches = (userid = '') => db.select({ content: searchHistories.content }).from(searchHistories)
+  .where(eq(searchHistories.userid, userid)).orderBy(desc(searchHistories.createTime), desc(searchHistories.id)).limit(20)
+
+answer(selectUserPretialHistory, ({ userid }, asker) => latestSearches(visitor(userid, asker)).all())
 
 answer(insertUserPretialHistory, (asked, asker) => {
   const userid = visitor(asked.userid, asker)
@@ -83,6 +86,7 @@ answer(insertUserPretialHistory, (asked, asker) => {
   if (!userid || !content) return
   db.delete(searchHistories).where(and(eq(searchHistories.userid, userid), eq(searchHistories.content, content))).run()
   db.insert(searchHistories).values({ userid, content }).run()
+  db.delete(searchHistories).where(and(eq(searchHistories.userid, userid), notInArray(searchHistories.content, latestSearches(userid)))).run()
 })
 
 answer(deleteUserPretialHistory, ({ userid }, asker) => {
