@@ -64,12 +64,15 @@ export default defineConfig({
   build: {
     outDir: 'build/app',
     modulePreload: { polyfill: false },
-    // On a slow network a dozen small files take longer than one of their size: what many pages share travels together.
-    rollupOptions: { output: { codeSplitting: { groups: [
-      { name: 'index', tags: ['$initial'], priority: 1 }, // the first screen, without what it doesn't need
-      { name: 'controls', test: /vant.es/, minShareCount: 3 },
-      { name: 'blocks', minShareCount: 4 },
-    ] } } },
+    rollupOptions: {
+      checks: { bundlerTimings: false }, // a slow machine is no fault
+      // On a slow network a dozen small files take longer than one of their size: what many pages share travels together.
+      output: { codeSplitting: { groups: [
+        { name: 'index', tags: ['$initial'], priority: 1 }, // the first screen, without what it doesn't need
+        { name: 'controls', test: /vant.es/, minShareCount: 3 },
+        { name: 'blocks', minShareCount: 4 },
+      ] } },
+    },
   },
   test: {
     silent: 'passed-only',
