@@ -4,7 +4,7 @@ import { connect as dial, type AddressInfo } from 'node:net'
 import { createAdaptorServer } from '@hono/node-server'
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
-import { cookieOf } from '../tests/support/phone'
+import { cookieOf, enter } from '../tests/support/phone'
 import { app } from './app'
 import { takeSocket } from './chatSocket'
 import { db, together } from './database'
@@ -190,7 +190,7 @@ test('an event is told to its reader alone, counted, and never when its step has
 test('a device hears on when its user signs in again, and nothing more when the session has ended', async () => {
   const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
   const [first, second] = [await connected('1'), await connected('2')]
-  await ask('2', '/jeecg-boots/App/test/enter', { id: '2' })
+  await ask('2', `/jeecg-boots/App${enter.path}`, { id: '2' })
   const heard = second.heard()
   first.say(room, text('欢迎回来'))
   expect((await heard).data.message.chatRoomMessageSingContent).toBe(text('欢迎回来'))

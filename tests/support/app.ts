@@ -3,10 +3,8 @@ import { createPinia } from 'pinia'
 import { createApp, nextTick } from 'vue'
 import { afterAll, afterEach, beforeAll, vi } from 'vitest'
 import { app as backEnd } from '../../server/app'
-import { answer } from '../../server/answer'
-import { Asker } from '../../server/session'
 import { seed } from '../../server/seed'
-import { useClients, post, type Endpoint, type Id } from '../../src/api/endpoint'
+import { useClients, type Endpoint, type Id } from '../../src/api/endpoint'
 import { userInfo } from '../../src/api/user'
 import App from '../../src/App.vue'
 import Home from '../../src/pages/index/index.vue'
@@ -23,6 +21,7 @@ import { talkRequest } from '../../src/request/talkRequest'
 import { forgetAnswers } from '../../src/shared/record'
 import { keepHandOffs, useStore } from '../../src/store'
 import { FileRequest } from './fileRequest'
+import { enter, enterAsPartner } from './phone'
 import { FakeSocket } from './socket'
 import './takenBack'
 
@@ -74,16 +73,10 @@ export async function chatOpens() {
   await calm()
 }
 
-/** Signs in by itself: the password form has its own test. */
-const enter = post<{ id: Id }>('/test/enter')
-const enterAsPartner = post<{ id: Id }>('/test/enterAsPartner')
-
 const app = createApp(App).use(createPinia().use(keepHandOffs))
 
 beforeAll(() => {
   seed()
-  answer(enter, ({ id = '' }, asker: Asker) => asker.signIn(id))
-  answer(enterAsPartner, ({ id = '' }, asker: Asker) => { asker.partnerId = id })
   vi.stubGlobal('fetch', throughMemory)
   vi.stubGlobal('XMLHttpRequest', FileRequest)
   vi.stubGlobal('WebSocket', FakeSocket)

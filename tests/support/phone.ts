@@ -4,9 +4,10 @@ import { config } from '../../src/config'
 import { post, type Endpoint, type Id, type Reply } from '../../src/api/endpoint'
 import type { Payment } from '../../src/api/order'
 
-const enter = post<{ id: Id }>('/test/enter')
+/** Signs in by itself: the password form has its own test. */
+export const enter = post<{ id: Id }>('/test/enter')
 answer(enter, ({ id = '' }, asker) => asker.signIn(id))
-const enterAsPartner = post<{ id: Id }>('/test/enterAsPartner')
+export const enterAsPartner = post<{ id: Id }>('/test/enterAsPartner')
 answer(enterAsPartner, ({ id = '' }, asker) => { asker.partnerId = id })
 
 const base = `/${config.contextPath}/App`
