@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { get_linkAddressOther, type Region } from './get_linkAddress_p'
+import type { Region } from '../../api/mall'
+import { get_linkAddressOther } from './get_linkAddress_p'
 
 test('a column takes the answer to its own question only', async () => {
   const answers: ((reply: Response) => void)[] = []

@@ -1,13 +1,9 @@
 import type { Id } from '../../api/endpoint'
+import { selectGaoDeCityOrDistrict, selectProvinceAddress, type Region } from '../../api/mall'
 import { envelope } from '../../request/http'
 import { http } from './request'
 
 /** Fills the columns of the delivery address picker from the back end, a level at a time. */
-
-export interface Region {
-  id: Id
-  name: string
-}
 
 interface Picker {
   /** Provinces, cities, districts. To empty a column give it a new list: an answer on its way to the old one is dropped. */
@@ -16,8 +12,8 @@ interface Picker {
 
 const levels = ['province', 'city', 'district'] as const
 
-export const get_linkAddress_api = (params: object) => http('/scAddress/selectProvinceAddress', params, 'POST')
-export const get_linkAddressCity_api = (params: { id: Id }) => http('/scAddress/selectGaoDeCityOrDistrict', params, 'POST')
+export const get_linkAddress_api = (params: object) => http(selectProvinceAddress.path, params, 'POST')
+export const get_linkAddressCity_api = (params: { id: Id }) => http(selectGaoDeCityOrDistrict.path, params, 'POST')
 
 const fill = <Params>(lookUp: (params: Params) => ReturnType<typeof http>) =>
   async ({ linkAddress_area }: Picker, level: typeof levels[number], params: Params, callback: (filled: true) => void) => {
