@@ -9,10 +9,15 @@ const longest = 20_000
 /** Until when the user may publish nothing. */
 export const bannedUntil = ({ bannedDuration }: User) => bannedDuration && bannedDuration > stamp() ? bannedDuration : undefined
 
-/** Refuses what nobody may publish. Reviews need only this: who has bought or rented may say how it was. */
-export function checkWords(...texts: (string | undefined)[]) {
+/** Refuses endless texts, and gives the whole. The staff need only this: they may name what is forbidden. */
+export function checkLength(...texts: (string | undefined)[]) {
   const text = texts.join('\n')
-  if (text.length > longest) refuse(`内容不能超过${longest}字`)
+  return text.length > longest ? refuse(`内容不能超过${longest}字`) : text
+}
+
+/** Refuses what nobody may publish. Reviews need only this: who has bought or rented may say how it was. */
+export function checkWords(...texts: Parameters<typeof checkLength>) {
+  const text = checkLength(...texts)
   const found = forbidden.exec(text)
   if (found) refuse(`内容包含敏感词“${found[0]}”，请修改后再发布`)
 }

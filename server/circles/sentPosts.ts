@@ -1,7 +1,7 @@
 import type { insertCircleArticle, insertCircleVideo } from '../../src/api/circle'
 import type { addDynamic } from '../../src/api/publish'
 import type { Received } from '../answer'
-import { onlyStored } from '../files/uploads'
+import { onlyStored, storedPictures } from '../files/uploads'
 import { refuse } from '../refusal'
 import type { NewPost } from './posting'
 
@@ -20,14 +20,23 @@ export function dynamicIn({ dynamiccontent = '', picture, location }: Sent<typeo
   return { kind: 'dynamic', content: dynamiccontent, pictures, location: placeOf(location) }
 }
 
+/** An article's blocks without its pictures: however many there are, they don't make its text longer. */
+export const textsIn = (blocks: string[] = []) => blocks.filter(block => !storedPictures(block).length)
+
+/** Far more than anybody writes, but each reader of a list gets all pictures. */
+const mostBlocks = 1000
+
 export function articleIn({ title = '', content = '', paragraph = '', imagesarr, location }: Sent<typeof insertCircleArticle>): PostContent {
   if (!title.trim()) refuse('文章标题不可为空')
   if (title.length > 30) refuse('文章标题不能超过30字')
   const blocks = content.split(',')
   if (!blocks.some(block => block.trim())) refuse('点击"文字图标"编辑文章内容')
+  if (blocks.length > mostBlocks) refuse(`文章不能超过${mostBlocks}段`)
+  const pictures = onlyStored(imagesarr)
   // A text with a comma of its own has come apart.
-  if (paragraph !== blocks.map((_, place) => place).join()) refuse('文章内容有误，请修改后再发布')
-  return { kind: 'article', content: title, pictures: onlyStored(imagesarr), blocks, location: placeOf(location) }
+  const isWhole = paragraph === blocks.map((_, place) => place).join() && blocks.every(block => block.trim()) && pictures.length <= blocks.length
+  if (!isWhole) refuse('文章内容有误，请修改后再发布')
+  return { kind: 'article', content: title, pictures, blocks, location: placeOf(location) }
 }
 
 export function videoIn({ content = '', videolink, surfaceplot, location }: Sent<typeof insertCircleVideo>): PostContent {

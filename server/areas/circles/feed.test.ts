@@ -80,6 +80,12 @@ test('the staff post into several circles at once, and readers see in whose name
   }
 })
 
+test('the staff may name what is forbidden, but not without end', async () => {
+  const staff = await phone(people.staff)
+  expect((await send.article(staff, { content: ['请勿参与赌博', '二'] })).code).toBe(200)
+  expect((await send.article(staff, { content: ['长'.repeat(20_000), '二'] })).message).toBe('内容不能超过20000字')
+})
+
 test.each([
   ['无权查看或操作', people.rider, { userid: people.rider }],
   ['请选择圈子', people.staff, { batchIdArr: '' }],

@@ -4,9 +4,9 @@ import { addDynamic, insertBatchDynamic, selectNoCircle } from '../../../src/api
 import { answer } from '../../answer'
 import { isMember, visibleCircle } from '../../circles'
 import { writePost } from '../../circles/posting'
-import { articleIn, dynamicIn, videoIn, type PostContent, type Sent } from '../../circles/sentPosts'
+import { articleIn, dynamicIn, textsIn, videoIn, type PostContent, type Sent } from '../../circles/sentPosts'
 import { db } from '../../database'
-import { checkPublished } from '../../published'
+import { checkLength, checkPublished } from '../../published'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { identities, topics, type User } from '../../tables'
@@ -22,7 +22,7 @@ function publish({ userid, circleid }: Sent<typeof addDynamic>, asker: Asker, re
   const user = asker.sender(userid)
   const circle = joinedCircle(circleid, user)
   const post = read()
-  checkPublished(user, post.content, ...post.blocks ?? [])
+  checkPublished(user, post.content, ...textsIn(post.blocks))
   writePost({ ...post, userid: user.id }, circle)
 }
 
@@ -46,7 +46,9 @@ function publishForPlatform({ userid, batchIdArr = '', randomstate, robotid = ''
   const circles = chosen.map(id => visibleCircle(id))
   const identity = randomstate === '1' ? platform : robotid
   if (!db.select().from(identities).where(eq(identities.id, identity)).get()) refuse('请选择身份')
-  writePost({ ...read(), userid: user.id, robotid: identity }, ...circles)
+  const post = read()
+  checkLength(post.content, ...textsIn(post.blocks))
+  writePost({ ...post, userid: user.id, robotid: identity }, ...circles)
 }
 
 answer(insertBatchDynamic, (sent, asker) => publishForPlatform(sent, asker, () => dynamicIn(sent)))

@@ -7,7 +7,7 @@ import {
   updateArticlePlacedtop,
 } from '../../../src/api/circle'
 
-import { addDynamic } from '../../../src/api/publish'
+import { addDynamic, selectSensitiveWords } from '../../../src/api/publish'
 import { circleBy } from '../../circles'
 import { removePost, writePost } from '../../circles/posting'
 import { db } from '../../database'
@@ -147,6 +147,13 @@ describe('a new post', () => {
     expect((await rider(selectHotCircleTopic, { circleid })).result[0]).toMatchObject({ topicname: '去哪里？', lb_wechat_nickname: '远方有风' })
   })
 
+  test('may be a very long article, of a thousand pictures', async () => {
+    const imagesarr = Array.from({ length: 1000 }, (_, n) => `/uploads/${String(n).padStart(36, '0')}.jpeg`)
+    const content = [...imagesarr.slice(1), '终于到了']
+    expect((await rider(selectSensitiveWords, { text: content, imgUrl: imagesarr })).code).toBe(200)
+    expect(await send.article(rider, { content, paragraph: [...content.keys()], imagesarr })).toMatchObject({ code: 200 })
+  })
+
   const refused: [keyof typeof send, string, object, Person?][] = [
     ['dynamic', '该用户不存在', { userid: people.owner }],
     ['dynamic', '请选择要发布的圈子', { circleid: '' }],
@@ -159,6 +166,9 @@ describe('a new post', () => {
     ['article', '文章标题不能超过30字', { title: '长'.repeat(31) }],
     ['article', '点击"文字图标"编辑文章内容', { content: '', paragraph: '' }],
     ['article', '文章内容有误，请修改后再发布', { content: '一,二,三,四' }],
+    ['article', '文章内容有误，请修改后再发布', { content: '一,,三' }],
+    ['article', '文章内容有误，请修改后再发布', { imagesarr: Array(4).fill('/uploads/a.jpeg').join() }],
+    ['article', '文章不能超过1000段', { content: Array(1001).fill('一').join() }],
     ['article', '内容包含敏感词“赌博”，请修改后再发布', { title: '赌博' }],
     ['video', '请完善信息', { surfaceplot: '' }],
     ['video', '请完善信息', { content: '' }],

@@ -1,11 +1,13 @@
 import { selectSensitiveWords } from '../../../src/api/publish'
 import { selectUserBannedState } from '../../../src/api/user'
 import { answer } from '../../answer'
+import { textsIn } from '../../circles/sentPosts'
 import { bannedUntil, checkWords } from '../../published'
 
 answer(selectSensitiveWords, ({ text, videoName }, asker) => {
   asker.sender()
-  checkWords(text, videoName)
+  // Of an article this is all blocks.
+  checkWords(...textsIn(text?.split(',')), videoName)
 })
 
 answer(selectUserBannedState, ({ userId }, asker) => {

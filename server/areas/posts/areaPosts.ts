@@ -7,7 +7,7 @@ import {
 import { answer } from '../../answer'
 import { writeBlocks } from '../../circles/posting'
 import { blocksOf, withAuthors } from '../../circles/posts'
-import { articleIn, dynamicIn, videoIn, type PostContent, type Sent } from '../../circles/sentPosts'
+import { articleIn, dynamicIn, textsIn, videoIn, type PostContent, type Sent } from '../../circles/sentPosts'
 import { countView } from '../../circles/views'
 import { db, together } from '../../database'
 import { commentsOn, like, likedBy, likesOf, removeOpinions, takesOpinions, unlike } from '../../opinions'
@@ -108,7 +108,7 @@ answer(selectUserAreaArticle, ({ userid, ...paging }, asker) => {
 function publish({ userid, detailslibrary }: Sent<typeof insertAreaDynamic>, asker: Asker, read: () => PostContent) {
   const user = publisher(userid, asker)
   const { kind, pictures, blocks = [], ...post } = read()
-  checkPublished(user, post.content, ...blocks)
+  checkPublished(user, post.content, ...textsIn(blocks))
   together(() => {
     const { id } = db.insert(areaPosts).values({
       ...post, kind: kinds[kind], userid: user.id, othertext: pictures.join() || null, detailslibrary: detailslibrary === '2' ? 2 : 1,
