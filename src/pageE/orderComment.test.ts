@@ -22,8 +22,8 @@ test('an evaluation needs decent words, but no stars', async () => {
   }
   await publish(' ')
   await publish('高利贷')
-  expect(toast.asked.map(([text]) => text)).toEqual(['请填写评价内容', expect.stringContaining('敏感词')])
-  expect([sentTo(selectSensitiveWords).length, sentTo(orderEvaluate)]).toEqual([2, []])
+  expect(toast.asked.map(([text]) => text)).toEqual(['请填写评价内容', '请填写评价内容', expect.stringContaining('敏感词')])
+  expect([sentTo(selectSensitiveWords).length, sentTo(orderEvaluate)]).toEqual([3, []])
 
   fireEvent.click(front().querySelectorAll('.van-rate__item')[8]!)
   await publish('🏍'.repeat(200))

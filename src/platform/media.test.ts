@@ -9,6 +9,7 @@ test('a long press on a picture offers to save it', async () => {
   void viewPictures(['/pictures/scene-1.webp', '/pictures/scene-2.webp'], 1)
   await calm()
   const picture = document.querySelectorAll('.picture-viewer img')[1]!
+  await new Promise(resolve => setTimeout(resolve, 500)) // until then a touch is the second tap of a double one
   fireEvent.touchStart(picture, { touches: [{ clientX: 100, clientY: 100 }] })
   await new Promise(resolve => setTimeout(resolve, 550))
   fireEvent.touchEnd(picture, { touches: [] })

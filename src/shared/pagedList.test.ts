@@ -1,5 +1,5 @@
-import { beforeEach, expect, test } from 'vitest'
-import { inPage } from '../../tests/support/app'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { front, inPage } from '../../tests/support/app'
 import { endsByPages, endsByShortPage, endsByTotal, pagedList } from './pagedList'
 
 interface Asked {
@@ -113,4 +113,27 @@ test.each([
     await answer(result)
     expect(list.state.value).toBe(state)
   }
+})
+
+test('taps rest while a row has come to the place of another one, and not when rows follow or another list comes', async () => {
+  const list = await inPage(() => pagedList<{ id: number }, string>({
+    first: 1, query: () => city, load: () => Promise.resolve({ list: rows.map(id => ({ id })) }), ended: () => true, key: ({ id }) => id,
+  }))
+  const tapped = vi.fn()
+  front().addEventListener('click', tapped)
+  let rows = [1, 2, 3]
+  const counts = async (next: number[]) => {
+    rows = next
+    tapped.mockClear()
+    await list.reload()
+    front().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+    return tapped.mock.calls.length === 1
+  }
+  expect(await counts([1, 2])).toBe(true)
+  expect(await counts([1, 2, 3])).toBe(true)
+  city = '上海市'
+  expect(await counts([7, 8])).toBe(true)
+  expect(await counts([8])).toBe(false)
+  await new Promise(resolve => setTimeout(resolve, 410))
+  expect(await counts([8])).toBe(true)
 })

@@ -1,5 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { isInFront, onPageScroll, onRetry, usePage } from '../platform/pages'
+import { restWhenMoved } from '../platform/taps'
 import { arrived } from './reply'
 
 interface Result<Row> {
@@ -29,7 +30,7 @@ interface Source<Row, Query, Beside> {
   /** One page; nothing when it failed, which the user knows by then. */
   load: (page: number, query: Query) => Promise<Result<Row> & Beside | undefined>
   ended: (progress: Progress<Row>) => boolean
-  /** For lists that grow at their beginning: what that has pushed on comes twice. */
+  /** Tells rows apart: what a list that grows at its beginning has pushed on comes twice, and taps rest when rows have moved. */
   key?: (row: Row) => unknown
 }
 
@@ -39,6 +40,7 @@ const differ = (one: unknown, other: unknown) => JSON.stringify(one) !== JSON.st
 export function pagedList<Row, Query, Beside = unknown>({ first, query, load, ended, key }: Source<Row, Query, Beside>) {
   const page = usePage()
   const rows = shallowRef<Row[]>([])
+  if (key) restWhenMoved(() => rows.value, key)
   const last = shallowRef<Result<Row> & Beside>()
   const state = ref<'new' | 'loading' | 'more' | 'ended' | 'failed'>('new')
   /** The same for the user, who isn't told when rows in sight, or an empty list, are only read again. */

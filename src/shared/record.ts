@@ -1,6 +1,7 @@
 import { computed, hasInjectionContext, ref, shallowRef } from 'vue'
 import type { Reply } from '../api/endpoint'
 import { onRetry } from '../platform/pages'
+import { restWhenMoved } from '../platform/taps'
 import { accepted, arrived } from './reply'
 
 interface Options<Result> {
@@ -38,6 +39,8 @@ function remember(key: string | undefined, answer: unknown) {
 export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
   const { quiet, loaded, refused, orNone }: Options<Result> & { orNone?: true } = given[0] ?? {}
   const value = shallowRef<Result>()
+  // Some are made when an answer has come, for a part of the page.
+  if (hasInjectionContext()) restWhenMoved(() => Array.isArray(value.value) ? value.value as { id?: unknown }[] : [], ({ id }) => id)
   const before = shallowRef(lastAnswers.get(ask.key?.() ?? '') as Result | undefined)
   const shown = computed(() => value.value ?? before.value)
   const state = ref<'loading' | 'loaded' | 'failed' | 'refused'>('loading')

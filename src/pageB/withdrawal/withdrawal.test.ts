@@ -19,7 +19,7 @@ async function lookAt(rate: number, channel: number) {
   await tap('查看其它可提现金额')
 }
 async function later() {
-  vi.advanceTimersByTime(800)
+  vi.advanceTimersByTime(1000)
   await calm()
 }
 async function apply(amount: string) {
@@ -48,7 +48,10 @@ test('a partner withdraws from the balance that has been looked at', async () =>
   fails(insertPartnerWithdrawalInfo, refusal('请稍后再试'))
   expect(await apply('10')).toBe('请稍后再试')
   fails(insertPartnerWithdrawalInfo)
+  await later()
   expect(await apply('10')).toBe('提现成功')
+  await tap('立即提现')
+  expect(told()).toBe('提现成功')
   expect(sentTo(insertPartnerWithdrawalInfo).at(-1)).toEqual({ userId: people.partner, partnerId, amount: '10', earningsType: '3', waystate: '1' })
   expect([screen().getByPlaceholderText<HTMLInputElement>('请输入提现金额').value, left('partner40', 'wxpay')]).toEqual(['', before - 10])
   await later()

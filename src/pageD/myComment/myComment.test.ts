@@ -48,9 +48,7 @@ test('exactly the tapped row goes, once the back end has accepted it, and the ne
   expect([texts(), toast.asked.at(-1)]).toEqual([numbered(...upTo(10)), ['请稍后再试']])
   fails(delCircleArticleComment)
 
-  await new Promise(resolve => setTimeout(resolve, 650))
   remove(1).click()
-  await tap(remove(1))
   await tap(remove(1))
   expect(texts()).toEqual(numbered(1, 3, 4, 5, 6, 7, 8, 9, 10, 11))
   await toEnd()

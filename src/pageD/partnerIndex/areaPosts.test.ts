@@ -99,8 +99,7 @@ test('a row that has a text of its own shows it, and its content goes on', async
   expect([share.asked[0]![0].title, sentTo(addDynamic)[0]!.dynamiccontent]).toEqual(['内容', '内容'])
 })
 
-test('a post is deleted by one tap, and stays when that is refused; a second tap spares the next one', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+test('a post is deleted by one tap, and stays when that is refused', async () => {
   await open('pageD/partnerIndex/sharedLibrary', {}, partner)
   const text = '第一次租车，取车时看这五处'
   expect(row(text).querySelector('time')!.textContent).toMatch(/^\d\d\d\d月$/)
@@ -108,9 +107,7 @@ test('a post is deleted by one tap, and stays when that is refused; a second tap
   await tap(inRow(text, '删除'))
   expect(row(text)).toBeTruthy()
   fails(deleteAreaArticleInfo)
-  vi.advanceTimersByTime(1000)
   await tap(inRow(text, '删除'))
-  await tap(screen().getAllByText('删除')[0]!)
   expect([toasts(), screen().queryByText(text)]).toEqual([['系统繁忙', '操作成功'], null])
 })
 

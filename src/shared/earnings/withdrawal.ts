@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { ifAlipayAuthorization } from '../../api/earnings'
-import { tellUser, toast } from '../../platform/dialogs'
+import { tellUser } from '../../platform/dialogs'
 import type { PaymentProvider } from '../../platform/payment'
 import { outlastReload } from '../forms/outlastReload'
-import { submitGuard } from '../forms/submitGuard'
+import { pageRefuses, submitGuard } from '../forms/submitGuard'
 import { askAlipay } from '../people/alipay'
 import { accepted } from '../reply'
 
@@ -19,6 +19,8 @@ interface Rules {
   refused: (amount: number, account: PaymentProvider | undefined) => Refused
   /** True when the page is about to be left. */
   send: (amount: string, account: PaymentProvider) => Promise<boolean | void>
+  /** Milliseconds for which the button rests where the page stays: a second tap would find an empty field. */
+  atLeast?: number
   /** Reads the balance again after each try: another phone may have been quicker. */
   reload: () => unknown
 }
@@ -27,19 +29,22 @@ interface Rules {
 const yuanIn = (text: string) => /^\d+(\.\d{1,2})?$/.test(text) ? Number(text) : NaN
 
 /** What is typed and chosen in a `<WithdrawalForm>`, and its button. */
-export function withdrawal({ account: first, ready, refused, send, reload }: Rules) {
+export function withdrawal({ account: first, ready, refused, send, atLeast, reload }: Rules) {
   const amount = ref('')
   const account = ref(first)
   outlastReload({ amount, account })
   const submit = submitGuard(async () => {
     if (ready && !await ready()) return
     const problem = refused(yuanIn(amount.value), account.value)
-    if (typeof problem === 'string') return toast(problem)
-    if (problem) return void tellUser(...problem)
+    if (typeof problem === 'string') return pageRefuses(problem)
+    if (problem) {
+      void tellUser(...problem)
+      return 'refused'
+    }
     const isLeaving = await send(amount.value, account.value!)
     void reload()
     return isLeaving
-  })
+  }, { atLeast })
   return { amount, account, submit }
 }
 

@@ -65,3 +65,15 @@ test('a payment that is refused at once can be tried again only after its time',
   await pay()
   expect(work).toHaveBeenCalledTimes(2)
 })
+
+test('what the page itself misses leaves the button usable; the next rest has its whole time', async () => {
+  const work = vi.fn(() => Promise.resolve<boolean | 'refused'>(work.mock.calls.length === 1 ? 'refused' : false))
+  const send = await inPage(() => submitGuard(work, { atLeast: 2000 }))
+  vi.useFakeTimers()
+  await send()
+  vi.advanceTimersByTime(1500)
+  await send()
+  vi.advanceTimersByTime(1999)
+  await send()
+  expect([work.mock.calls.length, send.busy.value]).toEqual([2, true])
+})

@@ -4,13 +4,21 @@ import { topPage } from '../../platform/pages'
 import { forgetTyped } from './outlastReload'
 import { whatHoldsUp } from './waitingPictures'
 
+/** Says what the page itself misses. */
+export function pageRefuses(reason: string) {
+  toast(reason)
+  return 'refused' as const
+}
+
 /**
  * A button that posts or pays: further taps do nothing until `work` has failed. Answer true when it is done and the page
- * is about to be left: then they do nothing until the user comes back to it. Never sooner than `atLeast` ms after the tap.
+ * is about to be left: then they do nothing until the user comes back to it. Never sooner than `atLeast` ms after the tap,
+ * unless the page itself has refused: then the next tap counts at once.
  */
-export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Promise<boolean | void>, { atLeast = 0 } = {}) {
+export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Promise<boolean | void | 'refused'>, { atLeast = 0 } = {}) {
   const held = ref(false)
   const early = ref(false)
+  let rest: ReturnType<typeof setTimeout>
   const busy = computed(() => held.value || early.value)
   let running = false
   // Not at each "show": the app also shows again when the user returns from paying, with the work still under way.
@@ -23,7 +31,7 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
     held.value = running = true
     if (atLeast) {
       early.value = true
-      setTimeout(() => { early.value = false }, atLeast)
+      rest = setTimeout(() => { early.value = false }, atLeast)
     }
     const page = topPage.value!
     let done
@@ -32,7 +40,11 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
     } finally {
       running = false
       held.value = done === true
-      if (done) forgetTyped(page)
+      if (done === 'refused') {
+        clearTimeout(rest)
+        early.value = false
+      }
+      if (done === true) forgetTyped(page)
     }
   }
   return Object.assign(submit, { busy })

@@ -1,11 +1,12 @@
-import type { Page, Reply } from '../../../api/endpoint'
+import type { Id, Page, Reply } from '../../../api/endpoint'
 import { pagedList } from '../../../shared/pagedList'
 import { accepted } from '../../../shared/reply'
 
 /** A list of the staff's review tools, ten rows at a time. */
-export const staffList = <Row>(ask: (paging: { page: number; size: number }) => Promise<Reply<Page<Row>>>) => pagedList({
+export const staffList = <Row extends { id: Id }>(ask: (paging: { page: number; size: number }) => Promise<Reply<Page<Row>>>) => pagedList({
   first: 0,
   query: () => ({ size: 10 }),
   load: async (page, query) => (await accepted(ask({ page, ...query })))?.result,
   ended: ({ page, result }) => page >= (result.total ?? 0) / 10,
+  key: ({ id }) => id,
 })

@@ -1,0 +1,8 @@
+const keys = new WeakMap<object, number>()
+
+/** For rows that are being written, which nothing tells apart. By their place they would hand the button of a removed row to the next one. */
+export function keyOf(row: object) {
+  if (!keys.has(row)) keys.set(row, made++)
+  return keys.get(row)
+}
+let made = 0
