@@ -25,7 +25,7 @@ onClosing({
     const isOpen = and(gt(rides.overTime, stamp()), or(eq(rides.suerId, id), inArray(rides.id, joinedBy(id))))
     if (db.select({ id: rides.id }).from(rides).where(isOpen).get()) refuse('您发布或报名的活动还未结束，暂时不能注销')
     // Of a ride that has just ended: a moment later they would be free, and nobody's.
-    if (balance({ wallet: id, held: true, earning: 'organiser' })) refuse('您的活动报名费正在结算，请稍后再注销')
+    if (balance({ wallet: id, held: true, earning: 'organiser' })) refuse('活动报名费正在结算，请稍后再试')
   },
   removes({ id }) {
     db.update(rides).set({ lbReleaseUserName: goneName, lbReleaseMobile: '', lbReleaseWx: '', address: null }).where(eq(rides.suerId, id)).run()

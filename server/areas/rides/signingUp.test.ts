@@ -116,7 +116,7 @@ test('who organised a ride can’t close the account before its fees have become
   db.update(ledger).set({ wallet: id }).where(and(eq(ledger.earning, 'organiser'), ledger.held)).run()
   const organiser = await phone(id)
   const leave = async () => (await organiser(userLogout, { userId: id })).message
-  expect(await leave()).toBe('您的活动报名费正在结算，请稍后再注销')
+  expect(await leave()).toBe('活动报名费正在结算，请稍后再试')
   doChores()
   expect(await leave()).toBe('您还有未提现的活动收益，请先提现')
 })
