@@ -1,4 +1,5 @@
 import { and, desc, eq, getTableColumns, inArray, isNull } from 'drizzle-orm'
+import { longestComment } from '../../src/shared/longestComment'
 import { nameOf } from '../../src/shared/people/person'
 import { db, together } from '../database'
 import { tell } from '../events'
@@ -60,6 +61,7 @@ export function thread(kind: string, id: string | undefined, viewerId: string | 
 function write(user: User, comment: typeof comments.$inferInsert, news: Subject['news']) {
   const { kind, recordId, comdetails } = comment
   if (!comdetails.trim()) refuse('请输入您想说的')
+  if (comdetails.length > longestComment) refuse(`内容不能超过${longestComment}字`)
   checkPublished(user, comdetails)
   together(() => {
     db.insert(comments).values(comment).run()

@@ -70,12 +70,13 @@ test('a like counts once for each user, and goes again', async () => {
 test('nobody posts nothing, too much, forbidden words, for somebody else, while banned or where there is no motorcycle', async () => {
   const banned = await phone(people.banned)
   const refusals = await Promise.all([
-    ask(rider, ' \n '), ask(rider, '长'.repeat(20_001)), ask(rider, '代开发票'), ask(rider, '你好', { userid: people.nurse }), ask(banned, '你好'),
+    ask(rider, ' \n '), ask(rider, '长'.repeat(1001)), ask(rider, '代开发票'), ask(rider, '你好', { userid: people.nurse }), ask(banned, '你好'),
     ask(rider, '你好', { vehicleid: bikes.underReview }), reply(rider, '77', '', '你好'),
   ])
   expect(refusals.map(({ code }) => code)).toEqual(Array(7).fill(500))
-  expect(refusals.slice(0, 2).map(({ message }) => message)).toEqual(['请输入您想说的', '内容不能超过20000字'])
+  expect(refusals.slice(0, 2).map(({ message }) => message)).toEqual(['请输入您想说的', '内容不能超过1000字'])
   expect((await tree()).total).toBe(0)
+  expect((await ask(rider, '长'.repeat(1000))).code).toBe(200)
 })
 
 test('a report names a reason and counts once', async () => {
