@@ -14,7 +14,7 @@ export const vehicleStories = sqliteTable('lb_vehicle_story', {
   /** 1 under review, 2 approved, 3 rejected */
   audit: code('audit'),
   createTime: createTime(),
-}, table => [index('story_vehicle').on(table.vehicleid, table.createTime)])
+}, table => [index('story_versions').on(table.vehicleid, table.audit, table.createTime, table.id, table.userid)])
 
 export const vehicleStoryPhotos = sqliteTable('lb_vehicle_story_photo', {
   id: id(),

@@ -17,14 +17,14 @@ import { visibleVehicle } from '../../vehicles'
  * The operator's staff approve a new version after a moment, unless they have rejected it: a rider who has written one
  * finds it when the editor has closed.
  */
-function review() {
-  db.update(vehicleStories).set({ audit: 2 }).where(and(eq(vehicleStories.audit, 1), lte(vehicleStories.createTime, fromNow(-second)))).run()
+function review(vehicleid: string) {
+  db.update(vehicleStories).set({ audit: 2 })
+    .where(and(eq(vehicleStories.vehicleid, vehicleid), eq(vehicleStories.audit, 1), lte(vehicleStories.createTime, fromNow(-second)))).run()
 }
 
-/** What has been approved, the newest first. */
-const versionsOf = (vehicleid: string) => db.select().from(vehicleStories)
-  .where(and(eq(vehicleStories.vehicleid, vehicleid), eq(vehicleStories.audit, 2)))
-  .orderBy(desc(vehicleStories.createTime), desc(vehicleStories.id)).all()
+const approved = (vehicleid: string) => and(eq(vehicleStories.vehicleid, vehicleid), eq(vehicleStories.audit, 2))
+const newestFirst = [desc(vehicleStories.createTime), desc(vehicleStories.id)]
+const storyOf = (vehicleid: string) => db.select().from(vehicleStories).where(approved(vehicleid)).orderBy(...newestFirst).get()
 
 function accept(pictures: string[], most = mostPictures) {
   if (pictures.length > most) refuse(`最多只能上传${most}张图片`)
@@ -32,9 +32,11 @@ function accept(pictures: string[], most = mostPictures) {
 
 answer(selectVehicleStory, ({ vehicleid: id }, asker) => {
   const { id: vehicleid } = visibleVehicle(id, asker.user?.id)
-  review()
-  const versions = versionsOf(vehicleid)
-  const [newest] = versions
+  review(vehicleid)
+  const newest = storyOf(vehicleid)
+  // There may be thousands, and nobody reads the old ones again.
+  const versions = db.select({ userid: vehicleStories.userid, createTime: vehicleStories.createTime }).from(vehicleStories)
+    .where(approved(vehicleid)).orderBy(...newestFirst).all()
   const faceOf = facesOf(versions.map(({ userid }) => userid))
   const thanked = new Set<string>()
   return {
@@ -60,7 +62,7 @@ function tell({ vehicleid, storydetails = '', picture: joined, userid }: Receive
   const lacking = missing({ pictures: pictures.join(), text: storydetails })
   if (lacking) refuse(lacking)
   // An older story may have more, and whoever mends a word in it sends them all.
-  accept(pictures, Math.max(mostPictures, picturesIn(versionsOf(id)[0]?.picture).length))
+  accept(pictures, Math.max(mostPictures, picturesIn(storyOf(id)?.picture).length))
   checkPublished(user, storydetails)
   db.insert(vehicleStories).values({ vehicleid: id, storydetails, picture: pictures.join(), userid: user.id }).run()
 }
