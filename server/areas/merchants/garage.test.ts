@@ -75,7 +75,10 @@ test.each<[string, giver: Person, id: Id, receiver: Person, type2: string]>([
   db.update(vehicles).set({ type2: '' }).where(eq(vehicles.lbUploadingUserId, people.merchantA)).run()
   db.insert(vehicleInsurances).values({ lbVehicleId: vehicleId, lbIfDaoQiang: 2 }).onConflictDoNothing().run()
   const shelf = stored(vehicleId).lbIsShelf
-  expect(await gives(merchantTransfer, { lb_name: lbName!, lb_id_card: lbIdCard!, lb_mobile: lbMobile!, vehicleId })).toMatchObject({ code: 200 })
+  const offer = { lb_name: lbName!, lb_id_card: lbIdCard!, lb_mobile: lbMobile!, vehicleId }
+  for (const _ of [1, 2]) expect(await gives(merchantTransfer, offer)).toMatchObject({ code: 200 })
+  const rung = and(eq(systemMessages.userId, people[receiver]), like(systemMessages.lbMessageMsg, '%赠送了您一辆%'))
+  expect(await db.$count(systemMessages, rung), 'it rings once').toBe(1)
 
   // Whichever garage shows the offer, it can be answered there.
   const userId = people[receiver]

@@ -1,4 +1,4 @@
-import { eq, inArray, or } from 'drizzle-orm'
+import { and, eq, inArray, or } from 'drizzle-orm'
 import { agreeTransfer, merchantAgreeFer, merchantRefuseFer, merchantTransfer, refuseTransfer, vehicleTransfer } from '../../../src/api/myCar'
 import { nameOf } from '../../../src/shared/people/person'
 import { answer, type Received } from '../../answer'
@@ -28,6 +28,8 @@ function give({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_mobile = ''
   const receiver = personWith(lb_name, lb_mobile, lb_id_card) ?? refuse('身份信息不匹配,转移车辆失败,请重新填写信息再次提交')
   takeBack()
   if (receiver.id === vehicle.lbUploadingUserId) refuse(receiver.id === giver.id ? '不能把车辆转移给自己' : '该车辆已在对方名下')
+  const same = and(eq(vehicleTransfers.vehicleId, vehicle.id), eq(vehicleTransfers.giverId, giver.id), eq(vehicleTransfers.receiverId, receiver.id))
+  if (db.select().from(vehicleTransfers).where(same).get()) return // it waits, and rings once
   together(() => {
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicle.id)).run()
     db.insert(vehicleTransfers).values({ vehicleId: vehicle.id, giverId: giver.id, receiverId: receiver.id }).run()
