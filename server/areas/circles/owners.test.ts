@@ -76,6 +76,7 @@ test('a page that shows some of a circle leaves the rest as it is, and a kind ke
   const before = stored(clubs.own)
   const sent = { id: clubs.own, userid: people.rider, circletype: '1', circlecontent: '新的介绍', brandid: '2', vehiclename: 'N650', areaid: '杭州', circlename: '别的' }
   expect((await rider(updateFriendsCircle, sent)).code).toBe(200)
+  expect((await rider(updateFriendsCircle, { id: sent.id })).code, 'nothing to change').toBe(200)
   expect(stored(clubs.own)).toEqual({ ...before, circlecontent: '新的介绍', brandid: '2', vehiclename: 'N650' })
 })
 

@@ -58,7 +58,8 @@ answer(updateFriendsCircle, (sent, asker) => {
   const circle = circleBy(sent.id)
   checkMay('change', user, circle)
   const form = checked(sent, circle.circletype as Kind, user)
-  db.update(circles).set({ ...form, ...circle.audit === 3 && { audit: 1, reviewSince: stamp() } }).where(eq(circles.id, circle.id)).run()
+  // With its own `audit` there is something to write even when nothing has changed.
+  db.update(circles).set({ audit: circle.audit, ...form, ...circle.audit === 3 && { audit: 1, reviewSince: stamp() } }).where(eq(circles.id, circle.id)).run()
 })
 
 const isRefused = () => settings.circleReview === 'refused'
