@@ -22,6 +22,7 @@ answer(generateOrder, (ordered, asker) => {
   const tenant = asker.sender(ordered.userId)
   checkPapers(tenant)
   if (!tenant.lbMobile) refuse('请先绑定手机号')
+  if (ordered.orderKey && ordered.orderKey.length > 100) refuse('订单信息有误，请返回重新确认')
   const orderKey = ordered.orderKey ? `${tenant.id}:${ordered.orderKey}` : null
   const earlier = orderKey ? db.select().from(orders).where(eq(orders.orderKey, orderKey)).get() : undefined
   if (earlier && earlier.lbStatus !== at.unpaid) refuse('订单已提交，请在订单中查看')

@@ -111,14 +111,18 @@ interface Signed {
   time?: string
 }
 
+const mostPictures = 100
+
 /** Without an order and a class it enters no score. Its name and picture outlive the identity. */
 function platformReview(user: User, { name = '', picture, time = '' }: Signed, said: Given) {
   if (!/^\d{4}-\d\d-\d\d \d\d:\d\d$/.test(time) || Number.isNaN(Date.parse(time))) refuse('请设置评价时间')
   if (!name) refuse('请选择身份')
   if (name.length > longest.name + platformName('').length) refuse(`昵称不能超过${longest.name}字`)
   checkWords(name)
+  const pictures = storedPictures(said.lbEvaluateUrl)
+  if (pictures.length > mostPictures) refuse(`最多只能上传${mostPictures}张图片`)
   return {
-    ...saidIn(said), type: null, lbEvaluateUrl: storedPictures(said.lbEvaluateUrl).join(), lbEvaluateTime: time,
+    ...saidIn(said), type: null, lbEvaluateUrl: pictures.join(), lbEvaluateTime: time,
     lbUserId: user.id, lbUserName: platformName(name), lbUserHeadportrait: storedPictures(picture)[0],
   }
 }

@@ -32,7 +32,9 @@ export function refusedRide(ride: Sent, { hasAgreed = true, now = new Date() } =
     [isTour && Number.isNaN(time('endTime')), '请选择结束时间'],
     [isTour && time('endTime') <= time('setoutTime'), '活动结束时间须在开始时间之后'],
 
+    [String(ride.lbReleaseTheme).length > 50, '活动主题不能超过50字'],
     [isTour && !fees.every(isAmount), '请填写正确的费用'],
+    [isTour && Number(fees[1]) > 999, '报名费不能超过999元'],
     [isInsured && !isDays(ride.insuranceDuration), '保险时长不能少于1天'],
     [!isTour && !isDays(ride.setoutDuration), '活动时长不能少于1天'],
     [Number(ride.numberRequirement) === 2 && !isWhole(String(ride.numberCount ?? '')), '请输入您招募的人数'],

@@ -48,6 +48,9 @@ test.each([
   [group, { totalFee: '90', registrationFee: '100' }, '报名费不能大于总费用'],
   [group, { totalFee: '100.5', registrationFee: '100.9' }, '报名费不能大于总费用'],
   [group, { registrationFee: '-1' }, '请填写正确的费用'],
+  [group, { totalFee: '3000', registrationFee: '999', lbReleaseTheme: '海'.repeat(50) }, undefined],
+  [group, { totalFee: '3000', registrationFee: '999.1' }, '报名费不能超过999元'],
+  [ride, { lbReleaseTheme: '海'.repeat(51) }, '活动主题不能超过50字'],
   [group, { endTime: '2021-3-12 8:5' }, '活动结束时间须在开始时间之后'],
 ])('what keeps a ride from being published (%#)', (whole, changes, refused) => {
   expect(refusedRide({ ...whole, ...changes }, { now })).toBe(refused)
