@@ -1,6 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import vue from '@vitejs/plugin-vue'
+import type { Rollup } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { backEnd } from './scripts/backEnd.ts'
 import { phoneSettings } from './scripts/phoneSettings.ts'
@@ -41,6 +42,21 @@ const launchPicture = {
   transformIndexHtml: (html: string) => html.replace('<!-- launch.svg -->', readFileSync('src/assets/launch.svg', 'utf8').trim()),
 }
 
+const compiledEarly = {
+  name: 'compiled-early',
+  apply: (_: object, { isSsrBuild }: { isSsrBuild?: boolean }) => !isSsrBuild,
+  /**
+   * Chromium compiles all functions of such a file when it arrives, not at the tap that first opens the page. Only the very
+   * first line counts, and a banner comes below what Vite puts there.
+   */
+  generateBundle: {
+    order: 'post' as const,
+    handler(_: object, bundle: Rollup.OutputBundle) {
+      for (const file of Object.values(bundle)) if (file.type === 'chunk') file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+    },
+  },
+}
+
 const phone = {
   name: 'phone',
   apply: (_: object, { mode }: { mode: string }) => mode === 'phone',
@@ -59,7 +75,7 @@ const phone = {
 const setupFiles = './tests/support/cleanUp.ts'
 
 export default defineConfig({
-  plugins: [vue({ features: { optionsAPI: false } }), vantStyles, vantIcons, launchPicture, phone, backEnd()],
+  plugins: [vue({ features: { optionsAPI: false } }), vantStyles, vantIcons, launchPicture, compiledEarly, phone, backEnd()],
   envPrefix: ['VITE_', 'OPERATOR_'],
   build: {
     outDir: 'build/app',

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, inject, test } from 'vitest'
 import { front, newPhone, signIn } from './support/browser'
 
 test('a rider sees what can be ridden here, looks elsewhere, and comes back to the same place in the feed', async () => {
@@ -55,4 +55,11 @@ test('links that were followed in a web page don\'t hold up the way back', async
   await phone.waitForFunction(() => location.hash === '#/pages/index/search')
   await phone.goBack()
   await at('pages/index/index')
+})
+
+test('the built files ask in their very first line to be compiled when they arrive: anywhere else that does nothing', async () => {
+  const address = inject('address')
+  const read = async (path: string) => await (await fetch(new URL(path, address))).text()
+  const [, first = ''] = /<script[^>]* src="([^"]+)"/.exec(await read('/'))!
+  expect((await read(first)).split('\n')[0]).toBe('//# allFunctionsCalledOnLoad')
 })
