@@ -22,7 +22,7 @@ if (process.argv.includes('--browser') && !hasChromium()) {
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     install('Chromium', '(apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y chromium)')
   } else {
-    console.error('The journeys need Chromium. Install it, or name it in CHROMIUM=/path/to/chromium, and run this again.')
+    console.error('This needs Chromium. Install it, or name it in CHROMIUM=/path/to/chromium, and run this again.')
     process.exit(1)
   }
 }

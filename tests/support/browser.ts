@@ -1,40 +1,26 @@
-import { execFileSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
-import type { Query } from '../../src/platform/stack/pageStack'
 import type { PagePath } from '../../src/pageTable'
 import { isIdCard } from '../../src/shared/people/accountRules'
+import { front, phoneIn, startChromium } from './chromium'
+
+export { front, go, signIn } from './chromium'
 
 /** A phone with the app on it. */
 
-const findChromium = () => process.env.CHROMIUM ?? ['chromium', 'chromium-browser', 'google-chrome'].map(name => {
-  try {
-    return execFileSync('which', [name], { encoding: 'utf8' }).trim()
-  } catch {
-    return ''
-  }
-}).find(Boolean)
-
 let browser: Browser
 
-beforeAll(async () => { browser = await chromium.launch({ executablePath: findChromium() }) })
+beforeAll(async () => { browser = await startChromium() })
 afterAll(async () => {
   // A reply that is still on its way to a phone put away has nowhere to go.
   for (const page of browser.contexts().flatMap(context => context.pages())) await page.unrouteAll({ behavior: 'ignoreErrors' })
   await browser.close()
 })
 
-/** A phone of its own, that is, without anybody signed in. It stands in 北京 unless told otherwise. */
-export async function newPhone(options: BrowserContextOptions = {}) {
-  const context = await browser.newContext({
-    baseURL: inject('address'), locale: 'zh-CN', viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true,
-    permissions: ['geolocation'], geolocation: { longitude: 116.46, latitude: 39.92 }, ...options,
-  })
-  context.setDefaultTimeout(20_000)
-  return context.newPage()
-}
+/** One more phone: see `phoneIn`. */
+export const newPhone = (options?: BrowserContextOptions) => phoneIn(browser, inject('address'), options)
 
 /** Writes each number as a text and each text of digits as a number: the operator's back end may answer with either. */
 export const otherForm = (json: string) => json.replace(/"(?:[^"\\]|\\.)*":?|-?\d+(?:\.\d+)?/g, token =>
@@ -52,21 +38,6 @@ export async function rewriteReplies(phone: Page) {
     server.onMessage(frame => socket.send(otherForm(String(frame))))
   })
 }
-
-/** Signs in without the form, which has its own journey. */
-export async function signIn(phone: Page, mobile: string, password = 'motuo123') {
-  const reply = await phone.request.post('/jeecg-boots/App/lbUser/selectUserAppLogin', { form: { mobile, password } })
-  const { result } = await reply.json() as { result: { id: string } }
-  await phone.addInitScript(user => {
-    localStorage.setItem('userId', JSON.stringify(user.id))
-    localStorage.setItem('userInfo', JSON.stringify(JSON.stringify(user)))
-  }, result)
-}
-
-export const go = (phone: Page, path: PagePath, query: Query = {}) => phone.goto(`/#/${path}?${new URLSearchParams(query)}`)
-
-/** The page in front. */
-export const front = (phone: Page) => phone.locator('.page[data-front]')
 
 export const tap = (phone: Page, text: string) => front(phone).getByText(text, { exact: true }).tap()
 /** Waits until a page is in front. */

@@ -1,0 +1,41 @@
+import { execFileSync } from 'node:child_process'
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import type { Query } from '../../src/platform/stack/pageStack'
+import type { PagePath } from '../../src/pageTable'
+
+/** Phones with the app on them, for journeys and for `npm run screens`. */
+
+const findChromium = () => process.env.CHROMIUM ?? ['chromium', 'chromium-browser', 'google-chrome'].map(name => {
+  try {
+    return execFileSync('which', [name], { encoding: 'utf8' }).trim()
+  } catch {
+    return ''
+  }
+}).find(Boolean)
+
+export const startChromium = () => chromium.launch({ executablePath: findChromium() })
+
+/** A phone of its own, that is, without anybody signed in. It stands in 北京 unless told otherwise. */
+export async function phoneIn(browser: Browser, baseURL: string, options: BrowserContextOptions = {}) {
+  const context = await browser.newContext({
+    baseURL, locale: 'zh-CN', viewport: { width: 375, height: 812 }, hasTouch: true, isMobile: true,
+    permissions: ['geolocation'], geolocation: { longitude: 116.46, latitude: 39.92 }, ...options,
+  })
+  context.setDefaultTimeout(20_000)
+  return context.newPage()
+}
+
+/** Signs in without the form, which has its own journey. */
+export async function signIn(phone: Page, mobile: string, password = 'motuo123') {
+  const reply = await phone.request.post('/jeecg-boots/App/lbUser/selectUserAppLogin', { form: { mobile, password } })
+  const { result } = await reply.json() as { result: { id: string } }
+  await phone.addInitScript(user => {
+    localStorage.setItem('userId', JSON.stringify(user.id))
+    localStorage.setItem('userInfo', JSON.stringify(JSON.stringify(user)))
+  }, result)
+}
+
+export const go = (phone: Page, path: PagePath, query: Query = {}) => phone.goto(`/#/${path}?${new URLSearchParams(query)}`)
+
+/** The page in front. */
+export const front = (phone: Page) => phone.locator('.page[data-front]')
