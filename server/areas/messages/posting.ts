@@ -7,7 +7,7 @@ import { bannedUntil, checkWords } from '../../published'
 answer(selectSensitiveWords, ({ text, videoName }, asker) => {
   asker.sender()
   // Of an article this is all blocks.
-  checkWords(...textsIn(text?.split(',')), videoName)
+  checkWords(textsIn(text?.split(',')).join(), videoName)
 })
 
 answer(selectUserBannedState, ({ userId }, asker) => {
