@@ -33,12 +33,14 @@ describe('an endpoint', () => {
     expect((await ask('/jeecg-boots/v3/test')).body).toEqual({ msg: 'ok' })
   })
 
-  test('takes a JSON body as well, and refuses one that cannot be read', async () => {
+  test('takes a JSON body as well, and refuses one that cannot be read or has no end of fields', async () => {
     answer(post<{ id: Id; list: Id }, string>('/test/json'), ({ id, list }) => `${id}/${list}`)
     const send = (body: string) =>
       app.request(`${base}/test/json`, { method: 'POST', body, headers: { 'content-type': 'application/json' } })
     expect(await (await send('{"id":5,"list":["a","b"]}')).json()).toMatchObject({ result: '5/a,b' })
     for (const body of ['{"id":', '{"id":{"toString":1}}']) expect((await send(body)).status, body).toBe(400)
+    const body = new URLSearchParams(Array.from({ length: 1001 }, (_, n) => [`field${n}`, '']))
+    expect((await app.request(`${base}/test/json`, { method: 'POST', body })).status).toBe(400)
   })
 
   test('sends long lists compressed, to whoever can read them', async () => {

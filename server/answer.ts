@@ -1,4 +1,4 @@
-import type { Context } from 'hono'
+import type { Context, HonoRequest } from 'hono'
 import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
 import type { AnyParams, ChatReply, Endpoint, HttpReply, PathEndpoint, Reply } from '../src/api/endpoint'
@@ -36,10 +36,16 @@ export function reply(context: Context, code: number, message: string, result: u
   return context.body(body, { headers: { 'Content-Type': 'application/json', 'Content-Length': String(Buffer.byteLength(body)) } })
 }
 
+/** The widest form has some sixty fields. To read 200,000 empty ones would hold up everybody else. */
+async function formIn(req: HonoRequest) {
+  const fields = (await req.text()).split('&', 1001)
+  return fields.length > 1000 ? Promise.reject(new Error('too many fields')) : req.parseBody()
+}
+
 async function received({ req }: Context, inPath: Record<string, string> = {}) {
   const isJson = req.header('content-type')?.startsWith('application/json')
   try {
-    const given: unknown = ['GET', 'HEAD'].includes(req.method) ? req.query() : isJson ? await req.json() : await req.parseBody()
+    const given: unknown = ['GET', 'HEAD'].includes(req.method) ? req.query() : isJson ? await req.json() : await formIn(req)
     const texts = Object.entries(given ?? {}).filter(([, value]) => value != null)
     return { ...Object.fromEntries(texts.map(([key, value]) => [key, String(value)])), ...inPath }
   } catch {

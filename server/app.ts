@@ -57,7 +57,7 @@ app.route('/v3', map)
 /** Lists that come as a whole may be megabytes. What is short arrives sooner as it is. */
 const packed = compress({ threshold: 20_000 })
 const smallBody = bodyLimit({ maxSize: 2 << 20 })
-app.use('/provider/*', smallBody)
+app.use('/provider/*', bodyLimit({ maxSize: 1 << 16 }))
 app.route('/provider', provider)
 app.all(`/${config.contextPath}/*`, smallBody, packed, respond)
 app.all('/KvtChatServer/*', smallBody, respond)

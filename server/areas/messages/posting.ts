@@ -6,8 +6,8 @@ import { bannedUntil, checkWords } from '../../published'
 
 answer(selectSensitiveWords, ({ text, videoName }, asker) => {
   asker.sender()
-  // Of an article this is all blocks.
-  checkWords(textsIn(text?.split(',')).join(), videoName)
+  // Of an article this is all blocks; 30,000 are too long, whatever comes after them.
+  checkWords(textsIn(text?.split(',', 30_000)).join(), videoName)
 })
 
 answer(selectUserBannedState, ({ userId }, asker) => {
