@@ -1,7 +1,7 @@
 import type { insertCircleArticle, insertCircleVideo } from '../../src/api/circle'
 import type { addDynamic } from '../../src/api/publish'
 import type { Received } from '../answer'
-import { onlyStored, storedPictures } from '../files/uploads'
+import { onlyStored, storedPictures, storedVideos } from '../files/uploads'
 import { refuse } from '../refusal'
 import type { NewPost } from './posting'
 
@@ -40,7 +40,7 @@ export function articleIn({ title = '', content = '', paragraph = '', imagesarr,
 }
 
 export function videoIn({ content = '', videolink, surfaceplot, location }: Sent<typeof insertCircleVideo>): PostContent {
-  const [[video], [cover]] = [onlyStored(videolink), onlyStored(surfaceplot)]
+  const [[video], [cover]] = [onlyStored(videolink, storedVideos), onlyStored(surfaceplot)]
   if (!content.trim() || !video || !cover) refuse('请完善信息')
   return { kind: 'video', content, pictures: [cover], videolink: video, location: placeOf(location) }
 }

@@ -122,13 +122,14 @@ uploads.post(`${base}/uploadFile`, context => store(context, 'public'))
 uploads.post(`${base}/uploadFileXinqQian`, context => store(context, 'signature'))
 uploads.post(`${base}/uploadFileWatermark`, context => store(context, 'papers'))
 
-/** Of the addresses joined by "," those that pictures have here: one from elsewhere would tell its host who looks at it. */
-export const storedPictures = (joined = '') =>
-  joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]{1,100}\.\w{1,5}$/.test(address))
+/** Of the addresses joined by "," those that files have here: one from elsewhere would tell its host who looks at it. They end by what the file is. */
+const storedFiles = (joined: string) => joined.split(',').filter(address => /^\/(uploads|pictures)\/[\w-]{1,100}\.\w{1,5}$/.test(address))
+export const storedPictures = (joined = '') => storedFiles(joined).filter(isPicture)
+export const storedVideos = (joined = '') => storedFiles(joined).filter(address => !isPicture(address))
 
-/** Those of pictures and videos that a post can't do without: refuses any from elsewhere. */
-export function onlyStored(joined = '') {
-  const stored = storedPictures(joined)
+/** What a post can't do without: refuses any from elsewhere, and a picture in place of a video. */
+export function onlyStored(joined = '', those = storedPictures) {
+  const stored = those(joined)
   return stored.length === joined.split(',').filter(Boolean).length ? stored : refuse('请重新上传图片或视频')
 }
 

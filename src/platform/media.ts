@@ -23,9 +23,17 @@ export async function scaledDown(file: File, longestSide: number) {
   }
 }
 
+/** Whatever is asked for, browsers offer all files. What has no type is for the back end to judge. */
+async function chooseOnly(kind: 'image' | 'video', multiple = false) {
+  const files = await chooseFiles({ accept: `${kind}/*`, multiple })
+  const fitting = files.filter(({ type }) => !type || type.startsWith(`${kind}/`))
+  if (fitting.length < files.length) toast(kind === 'image' ? '请选择图片' : '请选择视频')
+  return fitting
+}
+
 /** From the album or the camera, as the user likes. */
 export const choosePictures = facility(async ({ count }: { count: number }): Promise<File[] | undefined> => {
-  const files = await chooseFiles({ accept: 'image/*', multiple: count > 1 })
+  const files = await chooseOnly('image', count > 1)
   if (!files.length) return undefined
   if (files.length > count) toast(`最多选择${count}张图片`)
   return files.slice(0, count)
@@ -56,7 +64,7 @@ export const measurePicture = facility(async (address: string) => {
 })
 
 export const chooseVideo = facility(async ({ maxSeconds = Infinity }: { maxSeconds?: number } = {}) => {
-  const [video] = await chooseFiles({ accept: 'video/*' })
+  const [video] = await chooseOnly('video')
   if (!video) return undefined
   if (Math.floor(await secondsOf(video)) <= maxSeconds) return video
   toast(`视频不能超过${maxSeconds}秒`)

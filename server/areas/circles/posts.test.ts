@@ -172,6 +172,8 @@ describe('a new post', () => {
     ['article', '内容包含敏感词“赌博”，请修改后再发布', { title: '赌博' }],
     ['video', '请完善信息', { surfaceplot: '' }],
     ['video', '请完善信息', { content: '' }],
+    ['video', '请重新上传图片或视频', { videolink: '/uploads/a.jpeg' }],
+    ['video', '请重新上传图片或视频', { surfaceplot: '/uploads/a.webm' }],
     ['topic', '请输入您的话题标题', { topicname: '' }],
     ['topic', '话题标题不能超过30字', { topicname: '长'.repeat(31) }],
   ]

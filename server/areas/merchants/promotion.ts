@@ -4,7 +4,7 @@ import { jsonList, jsonRecord } from '../../../src/shared/jsonList'
 import { fixedServices } from '../../../src/shared/merchants/fixedServices'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
-import { onlyStored } from '../../files/uploads'
+import { onlyStored, storedPictures, storedVideos } from '../../files/uploads'
 import { introductionOf } from '../../merchants/promotion'
 import { checkOwnsStore } from '../../merchants/rights'
 import { checkPublished } from '../../published'
@@ -54,7 +54,7 @@ const longestTitle = 30
 /** Text, heading, picture or video, by its code. */
 function sectionIn(section: { sectionType: number; sectionContent: string } | null) {
   const { sectionType, sectionContent } = section ?? refuse('商家介绍有误，请修改后再发布')
-  const content = sectionType > 2 ? onlyStored(textOf(sectionContent))[0] : textOf(sectionContent)
+  const content = sectionType > 2 ? onlyStored(textOf(sectionContent), sectionType === 4 ? storedVideos : storedPictures)[0] : textOf(sectionContent)
   if (!content || ![1, 2, 3, 4].includes(sectionType)) refuse('商家介绍有误，请修改后再发布')
   if (sectionType === 2 && content.length > longestTitle) refuse(`段落标题不能超过${longestTitle}字`)
   return { sectionType, sectionContent: content }

@@ -8,7 +8,7 @@ import { refusedRide } from '../../../src/shared/rides/refusedRide'
 import { answer } from '../../answer'
 import { doEach, regularly } from '../../chores'
 import { db, together } from '../../database'
-import { storedPictures } from '../../files/uploads'
+import { storedPictures, storedVideos } from '../../files/uploads'
 import { balance, earningsOf } from '../../ledger'
 import { cityNamedIn } from '../../places'
 import { checkPublished } from '../../published'
@@ -31,7 +31,7 @@ const mostPictures = 12
 const media = ({ beautifulScenery, charmingPhoto, publicityVideo }: { [Key in 'beautifulScenery' | 'charmingPhoto' | 'publicityVideo']?: string }) => ({
   beautifulScenery: storedPictures(beautifulScenery).slice(0, mostPictures).join(),
   charmingPhoto: storedPictures(charmingPhoto).slice(0, mostPictures).join(),
-  publicityVideo: storedPictures(publicityVideo)[0] ?? '',
+  publicityVideo: storedVideos(publicityVideo)[0] ?? '',
 })
 
 answer(addActive, (sent, asker) => {

@@ -8,7 +8,7 @@ import { delActivityEvaluation, getActivityEvaluation } from '../../../src/api/c
 import { CommentLike, deleteFabulous } from '../../../src/api/user'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
-import { storedPictures } from '../../files/uploads'
+import { storedPictures, storedVideos } from '../../files/uploads'
 import { countsAsPraise, like, likedBy, likesOf, praiseOf, reasons, removeLike, removeOpinions, report, takesOpinions, unlike } from '../../opinions'
 import { comment, reply } from '../../opinions/comments'
 import { nobody, personInRow } from '../../people/accounts'
@@ -96,9 +96,10 @@ answer(evaluation, (sent, asker) => {
   checkPublished(user, lbEvaluationContent)
   const stars = [starsIn(sent.lbActivityExperience), starsIn(sent.lbInteraction), starsIn(sent.lbFraction)] as const
   const isVideo = sent.lbEvaluationContentType === '2'
+  const shown = sent.lbEvaluationContentImag
   db.insert(rideReviews).values({
     lbCyclingActivitiesId: id, lbUserId: user.id, lbEvaluationContent, lbEvaluateType: sent.lbEvaluateType === '2' ? 2 : 1,
-    lbEvaluationContentType: isVideo ? 2 : 1, lbEvaluationContentImag: storedPictures(sent.lbEvaluationContentImag).slice(0, isVideo ? 1 : 3).join(),
+    lbEvaluationContentType: isVideo ? 2 : 1, lbEvaluationContentImag: (isVideo ? storedVideos(shown).slice(0, 1) : storedPictures(shown).slice(0, 3)).join(),
     lbActivityExperience: stars[0], lbInteraction: stars[1], lbFraction: stars[2], type: reviewClass(...stars),
   }).run()
 })
