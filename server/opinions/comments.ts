@@ -59,14 +59,14 @@ export function thread(kind: string, id: string | undefined, viewerId: string | 
 // --- writing -------------------------------------------------------------------------------------
 
 function write(user: User, comment: typeof comments.$inferInsert, news: Subject['news']) {
-  const { kind, recordId, comdetails } = comment
+  const { comdetails } = comment
   if (!comdetails.trim()) refuse('请输入您想说的')
   if (comdetails.length > longestComment) refuse(`内容不能超过${longestComment}字`)
   checkPublished(user, comdetails)
   together(() => {
-    db.insert(comments).values(comment).run()
+    const { id } = db.insert(comments).values(comment).returning({ id: comments.id }).get()
     const told = comment.beuserid === user.id ? undefined : news?.(Boolean(comment.commentbackid))
-    if (told) tell(comment.beuserid, { about: { kind, id: recordId }, ...told, text: `${nameOf(user)}${told.text}：${comdetails}` })
+    if (told) tell(comment.beuserid, { about: { kind: 'comment', id }, ...told, text: `${nameOf(user)}${told.text}：${comdetails}` })
   })
 }
 

@@ -5,7 +5,7 @@ import type { News } from '../events'
 import { profileCounts } from '../people/accounts'
 import { refuse } from '../refusal'
 import { isOneOf } from '../rows'
-import { comments, likes, reports, type User } from '../tables'
+import { comments, likes, reports, systemMessages, type User } from '../tables'
 
 /** Likes, reports and comments (`comments.ts`) on records of any kind. Each subject registers its own kinds. */
 
@@ -114,11 +114,11 @@ export const withReplies = (those: SQL | undefined) => sql`(
 
 function removeComments(those: SQL | undefined) {
   const ids = withReplies(those)
-  for (const table of [likes, reports]) db.delete(table).where(and(eq(table.kind, 'comment'), inArray(table.recordId, ids))).run()
+  for (const table of [likes, reports, systemMessages]) db.delete(table).where(and(eq(table.kind, 'comment'), inArray(table.recordId, ids))).run()
   db.delete(comments).where(inArray(comments.id, ids)).run()
 }
 
-/** Removes a comment or reply with all that stands below it. Who may do so is the area's to check. */
+/** Removes a comment or reply with all that stands below it, and what it has told. Who may do so is the area's to check. */
 export const removeComment = (id: string) => together(() => removeComments(eq(comments.id, id)))
 
 /** Removes all opinions about records that are deleted. */

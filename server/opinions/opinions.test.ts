@@ -3,14 +3,14 @@ import { expect, test } from 'vitest'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { people, seed } from '../seed'
-import { comments, likes, reports, users } from '../tables'
+import { comments, likes, reports, systemMessages, users } from '../tables'
 import { like, likedBy, likesOf, removeComment, removeOpinions, report, takesOpinions, unlike } from '.'
 import { comment, reply, thread, type Reply } from './comments'
 
 seed()
 const userBy = (id: string) => db.select().from(users).where(eq(users.id, id)).get()!
 const [author, reader] = [userBy(people.owner), userBy(people.rider)]
-for (const kind of ['poem', 'song']) takesOpinions(kind, (id = '') => id === 'hidden' ? refuse('gone') : { id, author: author.id })
+for (const kind of ['poem', 'song']) takesOpinions(kind, (id = '') => id === 'hidden' ? refuse('gone') : { id, author: author.id, news: () => ({ type: 26, title: '', text: '' }) })
 
 const texts = (all: Reply[]): string => all.map(({ comdetails, replies }) => comdetails + (replies.length ? `(${texts(replies)})` : '')).join()
 const read = (kind: string, id: string) => thread(kind, id, reader.id, {}).list.map(({ comdetails, replies }) => `${comdetails}:${texts(replies)}`)
@@ -32,8 +32,8 @@ test('a list tells how many like each row, and whether the viewer does; a second
   expect(seen(reader.id)).toEqual({ all: 1, own: 0 })
 })
 
-test('a comment goes with all replies below it, a record with all opinions about it, and nothing else goes', () => {
-  const sizes = () => [likes, reports, comments].map(table => db.select().from(table).all().length)
+test('a comment goes with all replies below it, a record with all opinions about it and their news, and nothing else goes', () => {
+  const sizes = () => [likes, reports, comments, systemMessages].map(table => db.select().from(table).all().length)
   const before = sizes()
   const poem = { kind: 'poem', id: '1' }
   const stays = write('stays', { kind: 'song', id: '1' })

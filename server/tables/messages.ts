@@ -10,12 +10,13 @@ export const systemMessages = sqliteTable('lb_message', {
   lbMessageMsg: text('lb_message_msg').notNull(),
   /** 2 unread, 1 read */
   lbMessageReadonly: code('lb_message_readonly', 2),
-  /** The record that it leads to, as in the ledger */
+  /** The record that it leads to, as in the ledger, or the comment that it tells of */
   kind: text('kind'),
   recordId: text('record_id'),
   createTime: createTime(),
 }, table => [
   index('message_user').on(table.userId, table.createTime),
+  index('message_about').on(table.kind, table.recordId),
   index('message_newest').on(table.userId, table.lbMessageReadonly, table.lbMessageMsgtype, table.createTime, table.id),
 ])
 

@@ -17,6 +17,7 @@ takesOpinions('vehicle', (vehicleId, userId) => {
     author: lbUploadingUserId,
     news: isReply => ({
       type: 16,
+      about: { kind: 'vehicle', id },
       ...isReply ? { title: '新的回复', text: `在“${lbVehicleName}”下回复了您` } : { title: '新的留言', text: `在您的“${lbVehicleName}”下留言` },
     }),
   }
