@@ -6,7 +6,7 @@ import { people, type Person } from './people'
 import { postsIn } from './posts'
 import { day, insert, picture, turn } from './tools'
 
-/** Circles that tests and pages under construction look for. */
+/** Circles that tests look for. */
 export const clubs = {
   /** Has everything: pinned and boutique articles, topics, videos, a post of the platform; the owner owns it, the rider is a member */
   full: '5001',

@@ -14,7 +14,7 @@ import { withdraw } from '../withdrawals'
 import { people, type Person } from './people'
 import { day, insert, picture, pictures } from './tools'
 
-/** Rides that tests and pages under construction look for. */
+/** Rides that tests look for. */
 export const trips = {
   /** A touring group with everything, and with the seeded group room: the rider, the owner and a third have paid */
   full: '6001',

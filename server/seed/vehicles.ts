@@ -59,7 +59,7 @@ interface Offer {
   private?: true
 }
 
-/** Vehicles that tests and pages under construction look for. */
+/** Vehicles that tests look for. */
 export const bikes = {
   /** Has everything: discount, story, many evaluations, gear, insurance, services, unavailable periods */
   full: '2001',

@@ -53,7 +53,7 @@ export interface PathEndpoint<PathValues extends (string | number)[], Params, An
   readonly client: 'talk'
 }
 
-/** Parameters of an endpoint that no page has needed yet. */
+/** Parameters of an endpoint that no page calls. */
 export type AnyParams = Record<string, unknown>
 
 interface Clients {
