@@ -6,7 +6,8 @@ import './taps'
 document.body.innerHTML = `
   <button id="first"></button><button id="other"></button>
   <button id="back" class="title-bar-back"></button><button id="backBelow" class="title-bar-back"></button>
-  <ul class="van-picker-column"><li id="may"></li><li id="june"></li></ul>
+  <ul class="van-picker-column"><li id="may" role="button"></li><li id="june" role="button"></li></ul>
+  <div id="switch" role="switch"><i id="knob"></i></div>
   <label><input id="box" type="checkbox"><span id="caption"></span></label>
 `
 let heard: string[]
@@ -35,6 +36,7 @@ test.each<[what: string, taps: Parameters<typeof tap>[], heard: string[]]>([
   ['so is one on the next letter', [['first'], ['other', { y: 119 }]], ['first', 'other']],
   ['"back" goes back from each page that comes in sight', [['back'], ['backBelow'], ['back']], ['back', 'backBelow', 'back']],
   ['but not from a page that the first tap has opened', [['first'], ['back']], ['first']],
+  ['a switch does, though its knob slides away from under the finger', [['knob'], ['switch']], ['knob', 'switch']],
   ['a wheel turns on with each tap', [['may'], ['june']], ['may', 'june']],
   ['a key is no tap', [['first'], ['other', { after: 50, detail: 0 }], ['other', { after: 50 }]], ['first', 'other']],
 ])('%s', (_, taps, expected) => {

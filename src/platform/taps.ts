@@ -11,15 +11,20 @@ const together = 500
 const unseen = 400
 /** Pixels between two taps at one spot. */
 const near = 12
+/** The wheel of a picker is one: it turns on with each tap. */
+const controls = '.van-picker-column, button, a, label, input, [role=button]:not(li), [role=tab], [role=switch]'
 
 let last: { at: number; x: number; y: number; control?: Element } = { at: -Infinity, x: 0, y: 0 }
+/** Where all controls of a page stood before its rows moved. */
+let stood = new WeakMap<Element, number>()
 let restsUntil = 0
 
 const isBack = (control?: Element) => control?.matches('.title-bar-back') ?? false
+const top = (control: Element) => control.getBoundingClientRect().top
 
-/** A label passes its click on to its box, and the wheel of a picker turns on with each tap. */
+/** A label passes its click on to its box. */
 function controlAt(target: Element) {
-  const control = target.closest('.van-picker-column, button, a, label, [role=button], [role=tab]') ?? target
+  const control = target.closest(controls) ?? target
   return control instanceof HTMLLabelElement ? control.control ?? control : control
 }
 
@@ -28,19 +33,25 @@ addEventListener('click', event => {
   if (!detail) return // a key, or the app itself
   const control = controlAt(event.target as Element)
   const isFurther = at - last.at < together && Math.hypot(x - last.x, y - last.y) < near
-  const rests = at < restsUntil && !isBack(control)
+  const rests = at < restsUntil && control.closest('.page-scroller') && stood.get(control) !== top(control)
   const counts = !rests && (!isFurther || control === last.control || isBack(control) && isBack(last.control))
-  last = { at, x, y, control: isFurther ? last.control : rests ? undefined : control }
+  last = { at, x, y, control: isFurther ? last.control : control }
   if (counts) return
   event.preventDefault()
   event.stopImmediatePropagation()
 }, { capture: true })
 
-/** Lets taps rest for a moment when a row has come to the place of another one, whoever moved it. Rows are told apart by their `key`. */
+/**
+ * Lets taps on what has moved rest for a moment when a row comes to the place of another one, whoever moved it. Rows are told
+ * apart by their `key`.
+ */
 export function restWhenMoved<Row>(rows: () => readonly Row[], key: (row: Row) => unknown) {
   const page = usePage()
   watch(rows, (now, before) => {
     const hasMoved = now.some((row, place) => place < before.length && key(row) !== key(before[place]!))
-    if (hasMoved && isInFront(page)) restsUntil = performance.now() + unseen
-  }, { flush: 'post' })
+    if (!hasMoved || !isInFront(page)) return
+    const at = performance.now()
+    if (at >= restsUntil) stood = new WeakMap(Array.from(page.scroller?.querySelectorAll(controls) ?? [], control => [control, top(control)]))
+    restsUntil = at + unseen
+  }) // before they are drawn anew
 }

@@ -115,25 +115,30 @@ test.each([
   }
 })
 
-test('taps rest while a row has come to the place of another one, and not when rows follow or another list comes', async () => {
+test('taps on rows rest while one has come to the place of another, and not when rows follow or another list comes', async () => {
   const list = await inPage(() => pagedList<{ id: number }, string>({
     first: 1, query: () => city, load: () => Promise.resolve({ list: rows.map(id => ({ id })) }), ended: () => true, key: ({ id }) => id,
   }))
+  const scroller = front().querySelector('.page-scroller')!
+  const button = scroller.appendChild(document.createElement('button'))
   const tapped = vi.fn()
-  front().addEventListener('click', tapped)
+  scroller.addEventListener('click', tapped)
   let rows = [1, 2, 3]
-  const counts = async (next: number[]) => {
-    rows = next
+  function counts(target: Element) {
     tapped.mockClear()
-    await list.reload()
-    front().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+    target.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX: target === button ? 50 : 0 }))
     return tapped.mock.calls.length === 1
   }
-  expect(await counts([1, 2])).toBe(true)
-  expect(await counts([1, 2, 3])).toBe(true)
+  async function rowCounts(next: number[]) {
+    rows = next
+    await list.reload()
+    return counts(scroller)
+  }
+  expect(await rowCounts([1, 2])).toBe(true)
+  expect(await rowCounts([1, 2, 3])).toBe(true)
   city = '上海市'
-  expect(await counts([7, 8])).toBe(true)
-  expect(await counts([8])).toBe(false)
+  expect(await rowCounts([7, 8])).toBe(true)
+  expect([await rowCounts([8]), counts(button)]).toEqual([false, true]) // the button still stands where it stood
   await new Promise(resolve => setTimeout(resolve, 410))
-  expect(await counts([8])).toBe(true)
+  expect(await rowCounts([8])).toBe(true)
 })
