@@ -89,12 +89,12 @@ test('a reply reaches whom it answers, and stands there on coming back', async (
   const [question] = [...front().querySelectorAll<HTMLElement>('article.level-0')]
   await tap([...question!.querySelectorAll('button')].find(button => button.textContent === '回复')!)
   expect(shownPage()).toBe('pageE/leaveMessage/leaveMessage')
-  await type('在这里输入您想说的吧！', '  ')
-  await tap('确认发布')
-  expect(toast.asked).toEqual([['请输入您想说的']])
-  await type('在这里输入您想说的吧！', '可以走物流')
-  await tap('确认发布')
-  expect(sentTo(insertLeaveReply)).toMatchObject([{ comdetails: '  ' }, { commentbackstatus: '0', comdetails: '可以走物流', username: '远方有风' }])
+  for (const text of ['  ', '长'.repeat(1001), '可以走物流']) {
+    await type('在这里输入您想说的吧！', text)
+    await tap('确认发布')
+  }
+  expect(toast.asked).toEqual([['请输入您想说的'], ['内容不能超过1000字'], ['发布成功']])
+  expect(sentTo(insertLeaveReply)).toMatchObject([{ comdetails: '  ' }, {}, { commentbackstatus: '0', comdetails: '可以走物流', username: '远方有风' }])
   await calm()
   expect([shownPage(), shown().includes('远方有风：可以走物流')]).toEqual(['pageE/carDetail/carDetail', true])
 })
