@@ -91,7 +91,7 @@ export const areaVideoContent: AreaKind = {
 }
 
 /** A row of the partners' lists, under the keys of every kind: it opens its page, is drawn and goes on as if it had been read there. */
-export const areaPost = ({ createtime: create_time, standby, detailsList, ...item }: AreaItem, text = item.content) => ({
+export const areaPost = ({ createtime: create_time, standby, detailsList, ...item }: AreaItem, text: string) => ({
   ...item, create_time, circleid: '', blocks: detailsList ?? undefined, videolink: standby ?? '', surfaceplot: item.othertext ?? '',
   title: text, dynamiccontent: text, imagesarr: item.othertext, picture: item.othertext,
 })
