@@ -10,7 +10,7 @@ export function earningLines(row: StoreEarning) {
     ['所租车辆：', row.vehiclename],
     ['所属人员：', row.uploadPeopleName],
     ['租客信息：', [row.lbName, row.lbIdCard].join(' ')],
-    ['订单时间：', `${row.lbCollectionTime}至${row.lbReturnTime}`],
+    ['订单时间：', [row.lbCollectionTime, row.lbReturnTime].filter(Boolean).join('至')],
     ['车辆租金：', yuan(row.rentgold)],
     ['骑行装备：', yuan(row.cyclequip)],
     ['增值保障：', yuan(row.appreciation)],
@@ -19,7 +19,7 @@ export function earningLines(row: StoreEarning) {
     ['超里程费用：', yuan(row.superprocess)],
     ['退款收益：', String(row.lb_refund_money ?? 0)],
     ['平台服务费：', row.servicefee ? `-${row.servicefee}元` : '无'],
-    ['最终收益：', `${row.totalgold}元`],
+    ['最终收益：', `${row.totalgold ?? 0}元`],
   ]
   return lines.filter(([,, isLeftOut]) => !isLeftOut).map(([caption, text]): [string, string] => [caption, text])
 }
