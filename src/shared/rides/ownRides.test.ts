@@ -28,7 +28,7 @@ test('the organiser cancels a ride after a question, and a refusal is read', asy
   confirm.answers(false, true, true)
   fails(cancelrelease, refusal('该活动已结束'))
   for (let i = 0; i < 2; i++) await tap('取消活动')
-  expect([sentTo(cancelrelease), toasts()]).toEqual([[{ id: trips.own }], ['该活动已结束']])
+  expect([sentTo(cancelrelease), toasts(), sentTo(selectMyrelease).length]).toEqual([[{ id: trips.own }], ['该活动已结束'], 2])
   fails(cancelrelease)
   await tap('取消活动')
   expect([toasts()[1], cards()[0]!.textContent]).toEqual(['取消成功', expect.stringContaining('已结束')])

@@ -1,6 +1,7 @@
 import {
   cancelForm, cancelrelease, findactivitydate, selectMyrelease, selectMySignupActivities, Signin, type MyActivityRow,
 } from '../../api/activity'
+import type { Reply } from '../../api/endpoint'
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
@@ -19,6 +20,12 @@ const opens = (types: '0' | '1') => ({ id, staty: statuse }: OwnRide) => openPag
 export const wantsToInvite = () =>
   confirm({ title: '发布成功', text: '发布成功，快去邀请好友吧！', cancelText: '稍后邀请', confirmText: '立即邀请' })
 
+/** Whoever is refused has seen a list that is out of date. */
+async function cancelled(request: Promise<Reply<unknown>>, list: { load: () => unknown }) {
+  if (await accepted(request)) toast('取消成功', { icon: 'success' })
+  if (await arrived(request)) await list.load()
+}
+
 /** The rides that the user has published, and what an organiser does from their list. */
 export function publishedRides() {
   const userid = ownId()
@@ -27,9 +34,7 @@ export function publishedRides() {
   async function cancel({ id }: OwnRide) {
     const text = '取消活动必须与以报名人员协商，否则由此产生的 相关责任、纠纷、赔偿由发布者承担择哦'
     if (!await confirm({ title: '取消活动', text, cancelText: '我再想想', confirmText: '确认取消' })) return
-    if (!await accepted(cancelrelease({ id }))) return
-    toast('取消成功', { icon: 'success' })
-    await list.load()
+    await cancelled(cancelrelease({ id }), list)
   }
 
   const actions = {
@@ -51,10 +56,8 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
     const text = '当前距离活动出发时间不足24小时，继续取消报名费和您购买的保险将不予退还，确定取消吗？'
     // Without an answer it may cost the fee, too.
     if ((isSoon.result ?? 1) === 1 && !await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' })) return
-    if (!await accepted(cancelForm({ activityid, userid }))) return
-    toast('取消成功', { icon: 'success' })
+    await cancelled(cancelForm({ activityid, userid }), list)
     void useStore().readUnread() // without what was new in the group room
-    await list.load()
   }
 
   async function gosign({ id: acticiclyId }: OwnRide) {
