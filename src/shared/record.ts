@@ -1,6 +1,7 @@
 import { computed, hasInjectionContext, ref, shallowRef } from 'vue'
 import type { Reply } from '../api/endpoint'
-import { onRetry } from '../platform/pages'
+import { toast } from '../platform/dialogs'
+import { onRetry, retry } from '../platform/pages'
 import { restWhenMoved } from '../platform/taps'
 import { accepted, arrived } from './reply'
 
@@ -52,9 +53,11 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
   async function load() {
     const mine = ++run
     const key = ask.key?.()
-    if (state.value !== 'loaded') state.value = 'loading'
+    const isFirst = state.value !== 'loaded'
+    if (isFirst) state.value = 'loading'
     const request = ask()
-    const reply = await accepted(request, { quiet })
+    // The first time the page says why it was refused.
+    const reply = await accepted(request, { quiet: quiet || isFirst && !refused })
     const refusedBy = reply ? undefined : await arrived(request)
     const failure = refusedBy ? 'refused' : (!reply || reply.result == null && !orNone) && 'failed'
     if (mine !== run) return true
@@ -84,8 +87,14 @@ export const rowsOf = <Row>(ask: () => Promise<Reply<Row[]>>, options: Options<R
 
 export type LoadedRecord<Result> = ReturnType<typeof record<Result>>
 
-/** What an action can't do without. It is asked for again when an earlier request has failed, and then the user is told. */
-export async function needed<Result>({ value, load }: LoadedRecord<Result>) {
-  if (!value.value) await load()
+/**
+ * What an action can't do without. When an earlier request has failed it is asked for again, with all else that has failed on
+ * the page, and the user is told.
+ */
+export async function needed<Result>({ value, refusal, load }: LoadedRecord<Result>) {
+  if (value.value) return value.value
+  const found = load()
+  retry()
+  if (!await found && refusal.value) toast(refusal.value)
   return value.value
 }

@@ -16,7 +16,7 @@ test('shows the terms of the sale; refused, it keeps its captions and says why',
   fails(tenantableVendibilityEcho, refusal('该车辆不存在'))
   await open('pageA/sellDetail/sellDetail', { id: '0' })
   expect(front().textContent).toMatch(/转卖价格车辆里程信息.*该车辆不存在重试/)
-  expect(toast.asked).toEqual([['该车辆不存在']])
+  expect(toast.asked).toEqual([])
 
   fails(tenantableVendibilityEcho, 'offline')
   await open('pageA/sellDetail/sellDetail', { id: bikes.full })

@@ -37,7 +37,7 @@ test('a principal looks after a store, staff after what is their own, and each n
 test('only the back end can say that somebody works nowhere', async () => {
   fails(selectDetailsById, refusal('请稍后再试'))
   await home(people.rider)
-  expect([text().includes(nowhere), toast.asked]).toEqual([false, [['请稍后再试']]])
+  expect(text()).toMatch(/请稍后再试重试$/)
   for (const result of [null, '']) {
     fails(selectDetailsById, { body: { code: 200, message: '', result } })
     await home(people.rider)

@@ -78,7 +78,7 @@ test('the return parcel is told to the merchant, and the refund’s page goes on
   fails(salesReturnRefundProductOrderDetails, refusal('暂时无法读取'))
   await tap('填写物流信息')
   await tap('确认提交')
-  expect([toast.asked, shownPage()]).toEqual([[['暂时无法读取'], ['请填写物流公司']], 'pageF/addLogistics/addLogistics'])
+  expect([toast.asked, shownPage()]).toEqual([[['请填写物流公司']], 'pageF/addLogistics/addLogistics'])
   await type('请输入物流公司名称', '骑行快递')
   await type('请输入物流单号', '700099')
   choosePictures.answers(undefined)
