@@ -191,7 +191,7 @@ export const formFirst = post<SignUpForm>('/lbActivityApplicationForm/form')
 /** `type`: 1 WeChat in the mini-program, 2 WeChat, 3 Alipay, which gets its order text alone. */
 export const formPay = post<{ userid: Id; activityid: Id; type: number }, Payment | string>('/lbActivityApplicationForm/formPay')
 /** 1 = has signed up, 2 = has not. */
-export const selectMyifform = post<{ userid: Id; activityid: Id }, number>('/lbActivityApplicationForm/selectMyifform')
+export const selectMyifform = post<{ userid: Id; activityid: Id }, number | null>('/lbActivityApplicationForm/selectMyifform')
 /** `lb_if_sign_in`: 1 = has checked in, 2 = not yet. */
 export const selectMySignupActivities =
   post<{ userid: Id }, (MyActivityRow & { lb_if_sign_in: number })[]>('/lbCyclingActivities/selectMySignupActivities')

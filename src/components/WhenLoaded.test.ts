@@ -2,14 +2,16 @@ import { expect, test } from 'vitest'
 import { people } from '../../server/seed'
 import { bikes } from '../../server/seed/vehicles'
 import { orderIn } from '../../server/seed/orders'
-import { fails, front, open, refusal, tap } from '../../tests/support/app'
+import { calm, fails, front, open, refusal, sentTo, tap } from '../../tests/support/app'
 import type { Endpoint } from '../api/endpoint'
 import { selectOneCarEvaluate } from '../api/evaluate'
 import { getHotList } from '../api/home'
+import { queryProductComments, queryProductDetails, queryProductRecommend, queryStairclassify } from '../api/mall'
 import { applyForRelet, getOrderInfo, selectAffirmOrder } from '../api/order'
 import { carRidingEquipment, queryOneByVehicleId } from '../api/user'
 import { merchantIntroduce, selectVehicleStory, vehicleDetails } from '../api/vehicle'
 import { carList } from '../api/vehicleList'
+import { openPage } from '../platform/pages'
 import type { PagePath } from '../pageTable'
 
 test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
@@ -63,4 +65,16 @@ test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, string]>([
   await tap('重试')
   expect(front().textContent).toContain(text)
   expect(front().textContent).not.toContain('系统繁忙')
+})
+
+test('one "重试" is for all that has failed on the page, shown or not, and for nothing below it', async () => {
+  const failing = [queryProductDetails, queryProductComments, queryProductRecommend]
+  for (const endpoint of [...failing, queryStairclassify]) fails(endpoint, 'offline')
+  await open('pageF/home/home')
+  void openPage('pageF/shopDetail/shopDetail', { id: '7015', twoId: '' })
+  await calm()
+  for (const endpoint of [...failing, queryStairclassify]) fails(endpoint)
+  await tap('加载失败，点击重试')
+  expect(front().textContent).toMatch(/用户评价\(13\)/)
+  expect([...failing, queryStairclassify].map(endpoint => sentTo(endpoint).length)).toEqual([2, 2, 2, 1])
 })

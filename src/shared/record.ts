@@ -40,8 +40,6 @@ function remember(key: string | undefined, answer: unknown) {
 export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
   const { quiet, loaded, refused, orNone }: Options<Result> & { orNone?: true } = given[0] ?? {}
   const value = shallowRef<Result>()
-  // Some are made when an answer has come, for a part of the page.
-  if (hasInjectionContext()) restWhenMoved(() => Array.isArray(value.value) ? value.value as { id?: unknown }[] : [], ({ id }) => id)
   const before = shallowRef(lastAnswers.get(ask.key?.() ?? '') as Result | undefined)
   const shown = computed(() => value.value ?? before.value)
   const state = ref<'loading' | 'loaded' | 'failed' | 'refused'>('loading')
@@ -75,7 +73,10 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
     return !failure
   }
   // What is made at a tap, or for all pages, belongs to none.
-  if (hasInjectionContext()) onRetry(() => { if (['failed', 'refused'].includes(state.value)) void load() })
+  if (hasInjectionContext()) {
+    onRetry(() => { if (['failed', 'refused'].includes(state.value)) void load() })
+    restWhenMoved(() => Array.isArray(value.value) ? value.value as { id?: unknown }[] : [], ({ id }) => id)
+  }
   return { value, shown, state, refusal, load }
 }
 

@@ -1,6 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
 import { getAdList, getHotList, getRentList, getSaleList, type Advertisement, type Advertisements } from '../../api/home'
-import { openPage } from '../../platform/pages'
+import { onRetry, openPage } from '../../platform/pages'
 import { afterPaint } from '../../platform/stack/pageStack'
 import { stored, type VisitedPlace } from '../../platform/storage'
 import { endsByShortPage, pagedList } from '../../shared/pagedList'
@@ -40,10 +40,15 @@ export function useFeed(here: Readonly<VisitedPlace>) {
   const ad = shallowRef<Advertisements>()
   const tabCurrent = ref(0)
 
-  const adsSettled = g318_getAdList()
+  let haveAdsFailed = false
+  let adsSettled = g318_getAdList()
+  onRetry(() => { if (haveAdsFailed) adsSettled = g318_getAdList() })
 
   async function g318_getAdList() {
-    ad.value = (await acceptedTalk(advertisements(), { quiet: true }))?.result ?? {}
+    haveAdsFailed = false
+    const reply = await acceptedTalk(advertisements(), { quiet: true })
+    haveAdsFailed = !reply
+    ad.value = reply?.result ?? {}
   }
 
   const flow = pagedList<FeedItem, { tab: number; here: VisitedPlace }>({
