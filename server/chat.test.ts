@@ -156,17 +156,26 @@ test('a socket opens for its own user only, and for no page of another site', as
   }
 })
 
-test('a user’s twenty latest phones hear, and an earlier one closes', async () => {
+test('a user’s twenty latest phones hear; an earlier one closes, and takes no later one along', async () => {
   const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt2' })
-  const phones = []
-  for (let n = 0; n < 21; n++) phones.push(await connected('2'))
-  const [earliest, ...latest] = phones
-  expect(await earliest!.closed).toBe('closed')
-  const all = Promise.all(latest.map(({ heard }) => heard()))
   const first = await connected('1')
+  const earliest = connect('2')
+  await once(earliest, 'open')
+  earliest.pause() // in a tunnel
+  const latest = []
+  for (let n = 0; n < 20; n++) latest.push(await connected('2'))
+  const all = Promise.all(latest.map(({ heard }) => heard()))
   first.say(room, text('都在吗'))
   expect((await all).map(({ data }) => data.message.chatRoomMessageSingContent)).toEqual(latest.map(() => text('都在吗')))
-  await Promise.all([first, ...latest].map(phone => phone.close()))
+
+  await Promise.all(latest.map(phone => phone.close()))
+  const next = await connected('2')
+  earliest.resume()
+  await once(earliest, 'close')
+  const heard = next.heard()
+  first.say(room, text('还在吗'))
+  expect((await heard).data.message.chatRoomMessageSingContent).toBe(text('还在吗'))
+  await Promise.all([first, next].map(phone => phone.close()))
 })
 
 test('an event is told to its reader alone, counted, and never when its step has failed', async () => {

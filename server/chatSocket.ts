@@ -99,8 +99,8 @@ export function connect(socket: WebSocket, id: string, cookies: string | undefin
     oldest.close()
   }
   socket.on('close', () => {
-    own.delete(socket)
-    if (!own.size) sockets.delete(id)
+    // One that was put out earlier may end long after all others: by then the user has new ones.
+    if (own.delete(socket) && !own.size) sockets.delete(id)
   })
   socket.on('error', error => console.warn(`chat socket: ${error.message}`))
   socket.on('message', (data: Buffer) => {
