@@ -11,14 +11,26 @@ import { settings } from '../settings'
 const making = new Map<string, Promise<void>>()
 let made = 0
 
-/** Makes a picture on its first request and keeps it. Two at a time: Node has four workers, and who signs in needs one, too. */
-export async function keep(path: string, make: () => { toFile: (path: string) => Promise<unknown> }) {
+interface Made {
+  toFile: (path: string) => Promise<unknown>
+  metadata?: () => Promise<{ pages?: number }>
+}
+
+/**
+ * Makes a picture on its first request and keeps it. Two at a time: Node has four workers, and who signs in needs one, too.
+ * Animations take a hundred times as long, so they wait for each other alone.
+ */
+export async function keep(path: string, make: () => Made) {
   if (existsSync(path)) return
-  const work = making.get(path) ?? inTurn(`kept pictures ${made++ % 2}`, async () => {
-    await mkdir(dirname(path), { recursive: true })
-    await make().toFile(`${path}.part`)
-    await rename(`${path}.part`, path)
-  }).finally(() => making.delete(path))
+  const work = making.get(path) ?? (async () => {
+    const picture = make()
+    const { pages = 1 } = await picture.metadata?.() ?? {}
+    await inTurn(pages > 1 ? 'kept animations' : `kept pictures ${made++ % 2}`, async () => {
+      await mkdir(dirname(path), { recursive: true })
+      await picture.toFile(`${path}.part`)
+      await rename(`${path}.part`, path)
+    })
+  })().finally(() => making.delete(path))
   making.set(path, work)
   await work
 }

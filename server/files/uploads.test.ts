@@ -30,6 +30,12 @@ const picture = async (response: Response) => sharp(Buffer.from(await response.a
 const photo = () => sharp({ create: { width: 900, height: 600, channels: 3, background: '#a33' } })
   .jpeg().withExif({ IFD3: { GPSLatitude: '39/1 54/1 0/1' } }).withMetadata({ orientation: 6 }).toBuffer()
 
+async function animation(side: number, frames: number) {
+  const drawn = Array.from({ length: frames }, (_, n) =>
+    sharp({ create: { width: side, height: side, channels: 3, background: n % 2 ? '#f00' : '#00f' } }).png().toBuffer())
+  return sharp(await Promise.all(drawn), { join: { animated: true } }).gif({ effort: 1 }).toBuffer()
+}
+
 const box = (type: string, content: string) => {
   const data = Buffer.from(`    ${type}${content}`, 'latin1')
   data.writeUInt32BE(data.length)
@@ -62,17 +68,21 @@ describe('an upload', () => {
   })
 
   test('may move, unless that would keep everybody waiting', async () => {
-    const animation = async (side: number, frames: number) => {
-      const drawn = Array.from({ length: frames }, (_, n) =>
-        sharp({ create: { width: side, height: side, channels: 3, background: n % 2 ? '#f00' : '#00f' } }).png().toBuffer())
-      return sharp(await Promise.all(drawn), { join: { animated: true } }).gif({ effort: 1 }).toBuffer()
-    }
     for (const [side, frames, kept] of [[240, 60, 60], [2000, 3, 1], [2, 1001, 1]] as const) {
       const { result } = await upload(await animation(side, frames))
       for (const size of ['', '?x-oss-process=image/resize,w_120']) {
         expect((await picture(await fetched(result + size))).pages ?? 1, `${frames} frames${size}`).toBe(kept)
       }
     }
+  })
+
+  test('is shown small at once, however many animations still wait for that', async () => {
+    const [{ result: moving }, { result: still }] = [await upload(await animation(240, 60)), await upload(await photo())]
+    const small = async (path: string, width: number) => {
+      await fetched(`${path}?x-oss-process=image/resize,w_${width}`)
+      return path
+    }
+    expect(await Promise.race([...[60, 120, 240].map(width => small(moving, width)), small(still, 60)])).toBe(still)
   })
 
   test('may be a video, which loses its place too and is served in ranges', async () => {
