@@ -9,7 +9,11 @@ export default {
   async setup(global, options) {
     const own = network.map(name => [name, Object.getOwnPropertyDescriptor(global, name)!] as const)
     const device = { prefersReducedMotion: 'reduce' } // pages come and go at once
+    // Without one happy-dom keeps to itself that it loads no framed pages.
+    const { console } = global
+    global.console = undefined
     const environment = await builtinEnvironments['happy-dom'].setup(global, { ...options, happyDOM: { settings: { device } } })
+    global.console = console
     for (const [name, descriptor] of own) Object.defineProperty(global, name, { ...descriptor, configurable: true })
     // A frame follows at once: nobody looks.
     global.requestAnimationFrame = (draw: FrameRequestCallback) => setImmediate(() => draw(performance.now()))
