@@ -1,17 +1,9 @@
 import { eq, getTableName, sql } from 'drizzle-orm'
 import { db } from '../database'
+import { isFirstLook } from '../looks'
 import type { Asker } from '../session'
 import type { answers, areaPosts, posts, topics } from '../tables'
-import { stamp } from '../time'
 
-let today = { day: '', views: new Set<string>() }
-
-/** A reader's looks of one day count once. Visitors are told apart by their network. */
-export function countView(table: typeof posts | typeof topics | typeof answers | typeof areaPosts, id: string, { user, network }: Asker) {
-  const day = stamp().slice(0, 10)
-  if (day !== today.day) today = { day, views: new Set() }
-  const view = [getTableName(table), id, user?.id ?? network].join(' ')
-  if (today.views.has(view)) return
-  today.views.add(view)
-  db.update(table).set({ viewsnum: sql`${table.viewsnum} + 1` }).where(eq(table.id, id)).run()
+export function countView(table: typeof posts | typeof topics | typeof answers | typeof areaPosts, id: string, asker: Asker) {
+  if (isFirstLook(getTableName(table), id, asker)) db.update(table).set({ viewsnum: sql`${table.viewsnum} + 1` }).where(eq(table.id, id)).run()
 }

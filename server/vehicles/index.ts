@@ -1,5 +1,6 @@
 import { and, eq, gte, inArray, or, sql } from 'drizzle-orm'
 import { db } from '../database'
+import { isFirstLook } from '../looks'
 import { mayChange, type Right } from '../merchants/vehicles'
 import { live } from '../orders/statuses'
 import { reservationOf } from '../purchases'
@@ -28,9 +29,10 @@ export function visibleVehicle(vehicleId: string | undefined, viewer: string | u
 }
 
 /** The same for its page. */
-export function lookAt(vehicleId: string | undefined, viewer: string | undefined) {
+export function lookAt(vehicleId: string | undefined, asker: Asker) {
+  const viewer = asker.user?.id
   const vehicle = visibleVehicle(vehicleId, viewer)
-  if (viewer !== vehicle.lbUploadingUserId) noteLook(viewer, { vehicleId: vehicle.id })
+  if (viewer ? viewer !== vehicle.lbUploadingUserId : isFirstLook('vehicle', vehicle.id, asker)) noteLook(viewer, { vehicleId: vehicle.id })
   return vehicle
 }
 

@@ -17,7 +17,7 @@ import { conditionOf, rebates } from '../../vehicles/terms'
 /** A motorcycle for sale, and what it costs who has rented it with the order `orderId`. */
 answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   const viewer = asker.user?.id
-  const vehicle = lookAt(vehicleid, viewer)
+  const vehicle = lookAt(vehicleid, asker)
   const rental = orderId ? orderOfTenant(orderId, asker) : undefined
   const credit = rental && rental.lbVehicleId === vehicle.id ? { ...creditOf(rental, vehicle), rebateId: rebateIdOf(rental) } : undefined
 

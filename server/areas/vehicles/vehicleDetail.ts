@@ -17,7 +17,7 @@ import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
   const viewer = asker.user?.id
-  const vehicle = lookAt(vehicleId, viewer)
+  const vehicle = lookAt(vehicleId, asker)
   const merchant = merchantOf(vehicle)
   const owner = db.select().from(users).where(eq(users.id, merchant?.ownerId ?? vehicle.lbUploadingUserId)).get()
   const services = offeredServices(merchant?.headId ?? '')
