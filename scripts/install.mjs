@@ -7,7 +7,7 @@ function install(what, command) {
   console.info(`Installing ${what} …`)
   const { status, stdout } = spawnSync(`${command} 2>&1`, { shell: true, encoding: 'utf8', maxBuffer: Infinity })
   if (status === 0) return
-  console.error(`${stdout}\n${what} could not be installed.`)
+  console.error(`${stdout}\nCould not install ${what}.`)
   process.exit(1)
 }
 
