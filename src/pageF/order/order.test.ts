@@ -89,8 +89,10 @@ test('what leaves the list takes no order of the next page with it; a received o
   expect(cards()).toHaveLength(24)
 
   fails(remindDeliverGoods, refusal('订单状态已变更，请查看最新状态', 506))
+  const reads = sentTo(myProductOrderList).length
   await press('等待发货', '提醒发货')
   expect([told().at(-1), cards().length]).toEqual(['订单状态已变更，请查看最新状态', 24])
+  expect(sentTo(myProductOrderList).length, 'the order has gone on meanwhile').toBeGreaterThan(reads)
 })
 
 test.each([
@@ -108,7 +110,7 @@ test.each([
     [{ userId: people.rider, type: '3', productOrderId: productOrderIn(at.unpaid) }], outcome === 'failed', outcome === 'paid' ? ['支付成功'] : [],
   ])
   await later(1500)
-  expect([shownPage(), sentTo(myProductOrderList).length]).toEqual([page, outcome === 'channelNotReady' ? 2 : 1])
+  expect([shownPage(), sentTo(myProductOrderList).length]).toEqual([page, outcome === 'paid' ? 1 : 2])
 })
 
 const openOrder = (state: number, type?: string) =>
