@@ -92,4 +92,5 @@ test('a card names what was paid, what was kept and what remains', async () => {
   const text = (change: Partial<typeof row>) => earningLines({ ...row!, ...change }).map(line => line.join('')).join()
   expect(text({ rentgold: 0, servicefee: 8, discount: 9, lb_refund_money: undefined })).toMatch(/车辆租金：无.*长租折扣：9折.*退款收益：0,平台服务费：-8元,最终收益：[\d.]+元$/)
   expect(text({ rentgold: 240, servicefee: 0, discount: 0 })).toMatch(/车辆租金：240元(?!.*折).*平台服务费：无/)
+  expect(text({ lbCollectionTime: undefined, lbReturnTime: undefined, totalgold: undefined })).not.toMatch(/null|undefined|至/)
 })
