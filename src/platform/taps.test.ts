@@ -21,9 +21,9 @@ beforeEach(() => {
 })
 afterEach(() => vi.restoreAllMocks())
 
-function tap(id: string, { after = 250, y = 100, detail = 1 } = {}) {
+function tap(id: string, { after = 250, y = 100, detail = 1, type = 'click' } = {}) {
   at += after
-  const event = new MouseEvent('click', { bubbles: true, cancelable: true, detail, clientX: 100, clientY: y })
+  const event = new MouseEvent(type, { bubbles: true, cancelable: true, detail, clientX: 100, clientY: y })
   Object.defineProperty(event, 'timeStamp', { value: at })
   document.getElementById(id)!.dispatchEvent(event)
   return event
@@ -44,13 +44,14 @@ test.each<[what: string, taps: Parameters<typeof tap>[], heard: string[]]>([
   expect(heard).toEqual(expected)
 })
 
-test('a label passes its tap on to its box, and a tap that is dropped ticks nothing', () => {
+test('a label passes its tap on to its box, and a tap that is dropped neither ticks nor takes the focus', () => {
   const box = document.getElementById('box') as HTMLInputElement
   tap('caption')
   expect(box.checked).toBe(true)
   tap('box', { after: 0 }) // browsers pass on a click that looks like a finger's
   expect(box.checked).toBe(false)
   tap('first', { after: 1000 })
-  tap('caption')
+  expect(tap('box', { type: 'mousedown' }).defaultPrevented).toBe(true)
+  tap('caption', { after: 0 })
   expect(box.checked).toBe(false)
 })

@@ -28,14 +28,15 @@ function controlAt(target: Element) {
   return control instanceof HTMLLabelElement ? control.control ?? control : control
 }
 
-addEventListener('click', event => {
+// A field takes the focus, and opens the keyboard, before the click.
+for (const type of ['mousedown', 'click'] as const) addEventListener(type, event => {
   const { detail, timeStamp: at, clientX: x, clientY: y } = event
   if (!detail) return // a key, or the app itself
   const control = controlAt(event.target as Element)
   const isFurther = at - last.at < together && Math.hypot(x - last.x, y - last.y) < near
   const rests = at < restsUntil && control.closest('.page-scroller') && stood.get(control) !== top(control)
   const counts = !rests && (!isFurther || control === last.control || isBack(control) && isBack(last.control))
-  last = { at, x, y, control: isFurther ? last.control : control }
+  if (type === 'click') last = { at, x, y, control: isFurther ? last.control : control }
   if (counts) return
   event.preventDefault()
   event.stopImmediatePropagation()
