@@ -15,12 +15,15 @@ const near = 12
 const controls = '.van-picker-column, button, a, label, input, [role=button]:not(li), [role=tab], [role=switch]'
 
 let last: { at: number; x: number; y: number; control?: Element } = { at: -Infinity, x: 0, y: 0 }
-/** Where all controls of a page stood before its rows moved. */
-let stood = new WeakMap<Element, number>()
+/** Where all controls of a page, and what scrolls them, stood before its rows moved. */
+let stood = new WeakMap<Element, string>()
 let restsUntil = 0
 
 const isBack = (control?: Element) => control?.matches('.title-bar-back') ?? false
-const top = (control: Element) => control.getBoundingClientRect().top
+function placeOf(element: Element) {
+  const { x, y } = element.getBoundingClientRect()
+  return `${x} ${y}`
+}
 
 /** A label passes its click on to its box. */
 function controlAt(target: Element) {
@@ -34,7 +37,7 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
   if (!detail) return // a key, or the app itself
   const control = controlAt(event.target as Element)
   const isFurther = at - last.at < together && Math.hypot(x - last.x, y - last.y) < near
-  const rests = at < restsUntil && control.closest('.page-scroller') && stood.get(control) !== top(control)
+  const rests = at < restsUntil && stood.has(control.closest('.page-scroller')!) && stood.get(control) !== placeOf(control)
   const counts = !rests && (!isFurther || control === last.control || isBack(control) && isBack(last.control))
   if (type === 'click') last = { at, x, y, control: isFurther ? last.control : control }
   if (counts) return
@@ -49,10 +52,13 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
 export function restWhenMoved<Row>(rows: () => readonly Row[], key: (row: Row) => unknown) {
   const page = usePage()
   watch(rows, (now, before) => {
+    const { scroller } = page
     const hasMoved = now.some((row, place) => place < before.length && key(row) !== key(before[place]!))
-    if (!hasMoved || !isInFront(page)) return
+    if (!hasMoved || !scroller || !isInFront(page)) return
     const at = performance.now()
-    if (at >= restsUntil) stood = new WeakMap(Array.from(page.scroller?.querySelectorAll(controls) ?? [], control => [control, top(control)]))
+    if (at >= restsUntil || !stood.has(scroller)) {
+      stood = new WeakMap([scroller, ...scroller.querySelectorAll(controls)].map(element => [element, placeOf(element)]))
+    }
     restsUntil = at + unseen
   }) // before they are drawn anew
 }
