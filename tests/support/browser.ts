@@ -40,8 +40,11 @@ export async function rewriteReplies(phone: Page) {
 }
 
 export const tap = (phone: Page, text: string) => front(phone).getByText(text, { exact: true }).tap()
-/** Waits until a page is in front. */
-export const at = (phone: Page, path: PagePath) => front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
+/** Waits until a page is in front, and for a finger's time: a quicker tap where the last one was would still belong to that. */
+export async function at(phone: Page, path: PagePath) {
+  await front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
+  await phone.waitForTimeout(500)
+}
 
 /** Turns the wheels of the picker that opens for a time. */
 export async function pick(phone: Page, which: string, ...wheels: string[]) {
