@@ -15,11 +15,7 @@ test('with replies in either form rider and owner go the whole road of a rental;
   await signIn(rider, '13800000013')
   await signIn(owner, '13800000002')
   const [ofRider, ofOwner] = [(text: string) => card(rider, '老陈的车库').getByText(text, { exact: true }).tap(), (text: string) => card(owner, '豪仔').getByText(text, { exact: true }).tap()]
-  /** One question may follow another in its place: a quicker tap would belong to the first. */
-  async function answer(phone: Page, text: string) {
-    await phone.waitForTimeout(500)
-    await phone.getByRole('dialog').getByText(text, { exact: true }).tap()
-  }
+  const answer = (phone: Page, text: string) => phone.getByRole('dialog').getByText(text, { exact: true }).tap()
 
   /** Both lists tell of each step by themselves. */
   async function bothSee(status: number) {

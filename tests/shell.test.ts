@@ -1,16 +1,7 @@
-import type { Page } from 'playwright-core'
 import { afterAll, expect, test } from 'vitest'
 import type { PagePath } from '../src/pageTable'
 import { front, go, newPhone, signIn } from './support/browser'
 import { newServer } from './support/server'
-
-/** Through three pages by rows that lie at nearly one spot: faster than a finger, the next tap would belong to the last one. */
-async function openPassword(phone: Page) {
-  for (const text of ['设置中心', '账号安全', '更换登陆密码']) {
-    await front(phone).getByText(text).tap()
-    await phone.waitForTimeout(500)
-  }
-}
 
 test('tabs, pages on the stack and the browser go back and forth together', async () => {
   const phone = await newPhone()
@@ -63,7 +54,7 @@ test('page and address agree, wherever the browser is sent and however slowly pa
   const arrival = (file: string) => phone.waitForResponse(response => response.url().includes(`/${file}-`))
 
   await go(phone, 'pages/mine/mine')
-  await openPassword(phone)
+  for (const text of ['设置中心', '账号安全', '更换登陆密码']) await front(phone).getByText(text).tap()
   await isAt('pageA/updatePwd/updatePwd')
 
   await type('#/pageX/none')
@@ -107,7 +98,7 @@ test('after a reload the arrow and the page itself go back as before', async () 
   await signIn(phone, '13800000001')
   const isAt = (path: PagePath) => front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
   await go(phone, 'pages/mine/mine')
-  await openPassword(phone)
+  for (const text of ['设置中心', '账号安全', '更换登陆密码']) await front(phone).getByText(text).tap()
   await isAt('pageA/updatePwd/updatePwd')
   await phone.reload()
   await front(phone).getByLabel('返回').tap()

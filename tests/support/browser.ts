@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
+import type { Browser, BrowserContextOptions, Locator, Page } from 'playwright-core'
 import { afterAll, beforeAll, inject } from 'vitest'
 import type { PagePath } from '../../src/pageTable'
 import { isIdCard } from '../../src/shared/people/accountRules'
@@ -19,8 +19,23 @@ afterAll(async () => {
   await browser.close()
 })
 
+let tapNow: Locator['tap'] | undefined
+
+/** Like a finger that looks first: a quicker tap at one spot would belong to the last one, and one on a row that has just moved counts for none. */
+async function lookAndTap(this: Locator, options?: Parameters<Locator['tap']>[0]) {
+  await this.waitFor(options)
+  await this.page().waitForTimeout(500)
+  await tapNow!.call(this, options)
+}
+
 /** One more phone: see `phoneIn`. */
-export const newPhone = (options?: BrowserContextOptions) => phoneIn(browser, inject('address'), options)
+export async function newPhone(options?: BrowserContextOptions) {
+  const phone = await phoneIn(browser, inject('address'), options)
+  const locators = Object.getPrototypeOf(phone.locator('body')) as Pick<Locator, 'tap'>
+  tapNow ??= Reflect.get(locators, 'tap')
+  locators.tap = lookAndTap
+  return phone
+}
 
 /** Writes each number as a text and each text of digits as a number: the operator's back end may answer with either. */
 export const otherForm = (json: string) => json.replace(/"(?:[^"\\]|\\.)*":?|-?\d+(?:\.\d+)?/g, token =>
@@ -40,11 +55,8 @@ export async function rewriteReplies(phone: Page) {
 }
 
 export const tap = (phone: Page, text: string) => front(phone).getByText(text, { exact: true }).tap()
-/** Waits until a page is in front, and for a finger's time: a quicker tap where the last one was would still belong to that. */
-export async function at(phone: Page, path: PagePath) {
-  await front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
-  await phone.waitForTimeout(500)
-}
+/** Waits until a page is in front. */
+export const at = (phone: Page, path: PagePath) => front(phone).and(phone.locator(`[data-page="${path}"]`)).waitFor()
 
 /** Turns the wheels of the picker that opens for a time. */
 export async function pick(phone: Page, which: string, ...wheels: string[]) {
