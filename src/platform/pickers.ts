@@ -12,7 +12,7 @@ interface ColumnChoice {
   confirmText?: string
   columns: string[][]
   /** In the middle of the screen, not at its foot */
-  centred?: true
+  centred?: boolean
   /** The first of each column as a rule. */
   selected?: number[]
   /** Told when the user has turned a column to a new place; may give the picker other columns and selections. */

@@ -103,7 +103,7 @@ const ofContentType = <Kind>(article: Kind, dynamic: Kind, video: Kind) => ({ co
 export const areaKindOf = ofContentType(areaArticleContent, areaDynamicContent, areaVideoContent)
 /** From a list articles go on whole. */
 export const forwardingOf = ofContentType<Forwarding>(
-  { ...articleContent, keepsSheet: undefined, withoutCircle }, { ...dynamicContent, withoutCircle }, { ...videoContent, withoutCircle },
+  { ...articleContent, withoutCircle }, { ...dynamicContent, withoutCircle }, { ...videoContent, withoutCircle },
 )
 
 export const listSharing: Sharing = {
