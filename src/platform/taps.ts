@@ -12,7 +12,7 @@ const unseen = 400
 /** Pixels between two taps at one spot. */
 const near = 12
 /** The wheel of a picker is one: it turns on with each tap. */
-const controls = '.van-picker-column, button, a, label, input, [role=link], [role=button]:not(li), [role=tab], [role=switch]'
+const controls = '.van-picker-column, button, a, label, input, article, [role=link], [role=button]:not(li), [role=tab], [role=switch]'
 
 let last: { at: number; x: number; y: number; control?: Element } = { at: -Infinity, x: 0, y: 0 }
 /** Where all controls of a page, and what scrolls them, stood before its rows moved. */
