@@ -1,6 +1,5 @@
-import { computed, hasInjectionContext, ref, shallowRef } from 'vue'
+import { computed, hasInjectionContext, nextTick, ref, shallowRef } from 'vue'
 import type { Reply } from '../api/endpoint'
-import { toast } from '../platform/dialogs'
 import { onRetry, retry } from '../platform/pages'
 import { restWhenMoved } from '../platform/taps'
 import { accepted, arrived } from './reply'
@@ -46,16 +45,16 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
   /** Why the back end refused, for the page to show; empty where the page leaves by itself. A passing fault is refused, too. */
   const refusal = ref('')
   let run = 0
+  let isDrawn = false
 
-  /** False when it failed. */
-  async function load() {
+  /** False when it failed. Why it was refused is told by the page, or by a toast where nothing draws it or a tap has needed it. */
+  async function load(isNeeded = false) {
     const mine = ++run
     const key = ask.key?.()
     const isFirst = state.value !== 'loaded'
     if (isFirst) state.value = 'loading'
     const request = ask()
-    // The first time the page says why it was refused.
-    const reply = await accepted(request, { quiet: quiet || isFirst && !refused })
+    const reply = await accepted(request, { quiet: true })
     const refusedBy = reply ? undefined : await arrived(request)
     const failure = refusedBy ? 'refused' : (!reply || reply.result == null && !orNone) && 'failed'
     if (mine !== run) return true
@@ -69,7 +68,12 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
     }
     if (state.value !== 'loaded') state.value = failure || 'loaded'
     refusal.value = !refused && refusedBy?.message || ''
-    if (refusedBy) refused?.()
+    if (refusedBy) {
+      refused?.()
+      await nextTick() // the place that says it in the page may only come now
+      const isInPage = isDrawn && isFirst && !refused
+      if (isNeeded || !quiet && !isInPage) await accepted(request)
+    }
     return !failure
   }
   // What is made at a tap, or for all pages, belongs to none.
@@ -77,7 +81,7 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
     onRetry(() => { if (['failed', 'refused'].includes(state.value)) void load() })
     restWhenMoved(() => Array.isArray(value.value) ? value.value as { id?: unknown }[] : [], ({ id }) => id)
   }
-  return { value, shown, state, refusal, load }
+  return { value, shown, state, refusal, load, drawn: () => { isDrawn = true } }
 }
 
 /** The same for a list that comes as a whole: a reply that lacks it has no rows. */
@@ -92,10 +96,10 @@ export type LoadedRecord<Result> = ReturnType<typeof record<Result>>
  * What an action can't do without. When an earlier request has failed it is asked for again, with all else that has failed on
  * the page, and the user is told.
  */
-export async function needed<Result>({ value, refusal, load }: LoadedRecord<Result>) {
+export async function needed<Result>({ value, load }: LoadedRecord<Result>) {
   if (value.value) return value.value
-  const found = load()
+  const found = load(true)
   retry()
-  if (!await found && refusal.value) toast(refusal.value)
+  await found
   return value.value
 }

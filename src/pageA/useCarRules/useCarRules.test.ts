@@ -65,7 +65,8 @@ test('opened without a network, the next taps bring policies and cover', async (
 test('without policies, limit and booking data the rules stay, and nothing opens', async () => {
   fails(selectAffirmOrder, refusal('该车辆不存在'))
   await openRules(bikes.plain, { km: '', money: '188', rentDay: '' })
+  expect(toast.asked).toEqual([['该车辆不存在']])
   expect(front().textContent).not.toMatch(/保单照片|NaN|Infinity|undefined/)
   await tap('查看具体规则和说明')
-  expect([confirm.asked, toast.asked]).toEqual([[], [['该车辆不存在']]])
+  expect([confirm.asked, toast.asked.length]).toEqual([[], 2])
 })

@@ -49,5 +49,5 @@ export function rideMedia(id: Id, saved: () => unknown) {
     saving = saving.then(() => save(mine))
   }
 
-  return { info, media, change, load: () => saving.then(info.load) }
+  return { info, media, change, load: () => saving.then(() => info.load()) }
 }

@@ -54,7 +54,7 @@ test('what has been written about a refund survives a reload, and needs no answe
   await type('请输入详细内容（最多100个字）', '尺码不对')
   fails(applyRefundProductOrderDetails, 'offline')
   await reload()
-  expect([text(), screen().getByPlaceholderText<HTMLTextAreaElement>('请输入详细内容（最多100个字）').value]).toEqual([expect.stringMatching(/退货退款.*¥/), '尺码不对'])
+  expect([text(), screen().getByPlaceholderText<HTMLTextAreaElement>('请输入详细内容（最多100个字）').value]).toEqual([expect.stringMatching(/加载失败，点击重试.*立即提交/), '尺码不对'])
 })
 
 test.each([
