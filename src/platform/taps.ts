@@ -36,9 +36,10 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
   const { detail, timeStamp: at, clientX: x, clientY: y } = event
   if (!detail) return // a key, or the app itself
   const control = controlAt(event.target as Element)
-  const isFurther = at - last.at < together && Math.hypot(x - last.x, y - last.y) < near
-  const rests = at < restsUntil && stood.has(control.closest('.page-scroller')!) && stood.get(control) !== placeOf(control)
-  const counts = !rests && (!isFurther || control === last.control || isBack(control) && isBack(last.control))
+  const isUnseen = at < restsUntil
+  const isFurther = (isUnseen || at - last.at < together) && Math.hypot(x - last.x, y - last.y) < near
+  const hasMoved = isUnseen && stood.has(control.closest('.page-scroller')!) && stood.get(control) !== placeOf(control)
+  const counts = !hasMoved && (!isFurther || control === last.control || isBack(control) && isBack(last.control))
   if (type === 'click') last = { at, x, y, control: isFurther ? last.control : control }
   if (counts) return
   event.preventDefault()

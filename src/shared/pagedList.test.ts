@@ -120,11 +120,11 @@ test('taps on rows rest while one has come to the place of another, and not when
     first: 1, query: () => city, load: () => Promise.resolve({ list: rows.map(id => ({ id })) }), ended: () => true, key: ({ id }) => id,
   }))
   const scroller = front().querySelector('.page-scroller')!
-  const [button, card] = ['button', 'article'].map(tag => scroller.appendChild(document.createElement(tag)))
+  const [button, row] = ['button', 'p'].map(tag => scroller.appendChild(document.createElement(tag)))
   const tapped = vi.fn()
   scroller.addEventListener('click', tapped)
   let rows = [1, 2, 3]
-  function counts(target = card!) {
+  function counts(target = row!) {
     tapped.mockClear()
     target.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1, clientX: target === button ? 50 : 0 }))
     return tapped.mock.calls.length === 1
