@@ -2,7 +2,7 @@ import { fireEvent } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { queryProducts, queryTwoclassify } from '../../api/mall'
-import { openPage } from '../../platform/pages'
+import { openPage, retry } from '../../platform/pages'
 
 const names = () => [...front().querySelectorAll('.product-tile h3')].map(name => name.textContent.replace('平台自营', ''))
 const pressed = () => [...front().querySelectorAll('[aria-pressed=true]')].map(choice => choice.textContent)
@@ -59,8 +59,10 @@ test('whoever goes on before the categories have come sees what was tapped last'
   expect(pressed()).toEqual(['骑行服'])
   fails(queryTwoclassify)
   fails(queryProducts)
-  await tap('加载失败，点击重试')
-  expect([pressed(), names().length]).toEqual([['骑行服', '夹克'], 2])
+  const before = sentTo(queryTwoclassify).length
+  retry() // by any button of the page
+  await calm()
+  expect([pressed(), names().length, sentTo(queryTwoclassify).length - before]).toEqual([['骑行服', '夹克'], 2, 1])
 })
 
 test('the page of all categories leads to the products of one', async () => {
