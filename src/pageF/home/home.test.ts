@@ -59,10 +59,20 @@ test('whoever goes on before the categories have come sees what was tapped last'
   expect(pressed()).toEqual(['骑行服'])
   fails(queryTwoclassify)
   fails(queryProducts)
+  await tap('加载失败，点击重试')
+  expect([pressed(), names().length]).toEqual([['骑行服', '夹克'], 2])
+})
+
+test('any button for another try asks once for the products and the chips of their category', async () => {
+  const both = [queryTwoclassify, queryProducts]
+  await open('pageF/home/home')
+  for (const endpoint of both) fails(endpoint, 'offline')
+  await tap('骑行服')
+  for (const endpoint of both) fails(endpoint)
   const before = sentTo(queryTwoclassify).length
-  retry() // by any button of the page
+  retry()
   await calm()
-  expect([pressed(), names().length, sentTo(queryTwoclassify).length - before]).toEqual([['骑行服', '夹克'], 2, 1])
+  expect([pressed(), sentTo(queryTwoclassify).length - before]).toEqual([['骑行服', '夹克'], 1])
 })
 
 test('the page of all categories leads to the products of one', async () => {
