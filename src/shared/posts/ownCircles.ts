@@ -12,19 +12,21 @@ import { needed, record } from '../record'
 
 /** The circles that the user has joined: nobody can post without one. `none` says what becomes of who has none. */
 export function joinedCircles(none: () => unknown) {
-  const circles = record(() => myJoinCircle({ userId: ownId(), page: 0, size: 999 }), { loaded: ({ list }) => { if (list?.length === 0) none() } })
+  const page = usePage()
+  const circles = record(() => myJoinCircle({ userId: ownId(), page: 0, size: 999 }), {
+    loaded({ list }) { if (list?.length === 0 && isInFront(page)) none() },
+  })
   void circles.load()
   return circles
 }
 
 /** Back to where circles are found, if that is wanted: the feed then shows them. */
 export function askForCircle() {
-  const page = usePage()
+  const leaveLater = useLeaveLater()
   return async () => {
-    if (!isInFront(page)) return
     const text = '请创建或加入一个摩友圈在发布吧！'
     const isWanted = await confirm({ text, confirmText: '创建/加入', cancelText: '我知道了' })
-    if (isInFront(page)) await (isWanted ? goBack(2, 'circles') : goBack())
+    leaveLater(0, () => isWanted ? goBack(2, 'circles') : goBack())
   }
 }
 
