@@ -16,6 +16,8 @@ test.each([
   ['VITE_WECHAT_APP_ID', '0123456789abcdef'],
   ['VITE_WECHAT_UNIVERSAL_LINK', 'http://link.example.cn/app/'],
   ['VITE_SHARE_PICTURE', '/share.png'],
+  ['VITE_CONTACT_URL', 'www.example.cn/help'],
+  ['VITE_ENV', 'production'],
   ['VITE_ALIPAY_LINK', ''],
   ['VITE_ALIPAY_LINK_IOS', 'alipay://platformapi/startapp?appId=20000067'],
   ['VITE_ALIPAY_PERMISSION_URL', 'https://openauth.example.cn/authorise.htm?scope=auth_user'],

@@ -33,9 +33,16 @@ export const meanings = {
 
 /** Their defaults are right on phones, too. */
 const optional = {
+  VITE_ENV: 'dev, test or prod',
+  VITE_CONTACT_URL: 'https address of the operator\'s article on how to get help',
+  VITE_QUESTIONS_URL: 'https address of the operator\'s article on common questions',
+  VITE_TOPIC_PICTURE: 'https address of the picture on share cards of topics',
+  VITE_FEED_PICTURE: 'https address of the picture on share cards of the feed',
+  VITE_APP_CODE_PICTURE: 'https address of the picture that leads to the app\'s download',
+  VITE_OLDER_DOWNLOAD_URL: 'address of the web page where shared articles and topics lead',
   VITE_ALIPAY_LINK: 'link by which the Alipay app opens an address, up to that address, like alipays://…&url=',
   VITE_ALIPAY_LINK_IOS: 'the same for iOS',
-  VITE_ALIPAY_PERMISSION_URL: 'https address of the page on which users let the app know them at Alipay, without a query',
+  VITE_ALIPAY_PERMISSION_URL: 'https address of the page on which users allow the app to know their Alipay account, without a query',
 }
 
 const hostOf = (address: string) => URL.canParse(address) ? new URL(address).hostname : ''
@@ -52,6 +59,8 @@ const address: Check = value => {
   return /^https?:\/\/\S+$/.test(value) && host !== '' && (value.startsWith('https:') || plainHosts().includes(host))
 }
 const base: Check = value => address(value) && !/[?#]|\/$/.test(value)
+/** WeChat's own browser opens it. */
+const webPage = like(/^https?:\/\/\S+$/)
 const link = like(/^[a-z]+:\/\/\S+=$/)
 
 function isRsa(read: () => { asymmetricKeyType?: string }) {
@@ -62,8 +71,9 @@ function isRsa(read: () => { asymmetricKeyType?: string }) {
   }
 }
 
-/** What would otherwise fail on phones only, or without its name. */
+/** What would otherwise fail on phones only, or without its name. Other addresses must be some that the app can reach. */
 const checks: Partial<Record<string, Check>> = {
+  VITE_ENV: like(/^(dev|test|prod)$/),
   APP_ID: like(/^[a-z][a-z\d]*(\.[a-z][a-z\d]*)+$/i),
   APP_SCHEME: like(/^[a-z][a-z\d+.-]*$/),
   VITE_SVC_URL: base,
@@ -72,14 +82,9 @@ const checks: Partial<Record<string, Check>> = {
   VITE_ALIPAY_APP_ID: like(/^\d+$/),
   VITE_WECHAT_APP_ID: like(/^wx\w+$/),
   VITE_WECHAT_UNIVERSAL_LINK: like(/^https:\/\/\S+$/),
-  VITE_WECHAT_CODE_URL: address,
   VITE_MINI_PROGRAM_ID: like(/^gh_\w+$/),
-  VITE_SHARE_URL: like(/^https?:\/\/\S+$/), // WeChat's own browser opens it
-  VITE_SHARE_PICTURE: address,
-  VITE_DISCOUNT_BANNER: address,
-  VITE_LONG_RENT_PICTURE: address,
-  VITE_ARTICLE_URL: address,
-  VITE_PARTNER_ARTICLE_URL: address,
+  VITE_SHARE_URL: webPage,
+  VITE_OLDER_DOWNLOAD_URL: webPage,
   VITE_ALIPAY_LINK: link,
   VITE_ALIPAY_LINK_IOS: link,
   VITE_ALIPAY_PERMISSION_URL: like(/^https:\/\/[^\s?#]+$/),
@@ -90,8 +95,11 @@ const checks: Partial<Record<string, Check>> = {
 
 /** Settings from the environment. Those that are missing or can't be right end the build with their names and meanings. */
 function settings<Name extends string>(meanings: Record<Name, string>) {
-  const isGiven = (name: string, value = process.env[name]) =>
-    value === undefined ? name in optional : value.trim() && (checks[name]?.(value) ?? true)
+  const isGiven = (name: string, value = process.env[name]) => {
+    if (value === undefined) return name in optional
+    const check = checks[name] ?? (/_(URL|PICTURE|BANNER)$/.test(name) ? address : undefined)
+    return value.trim() && (check?.(value) ?? true)
+  }
   const missing = Object.entries<string>({ ...meanings, ...optional }).filter(([name]) => !isGiven(name))
   if (missing.length) throw new Error(`Missing or wrong settings:\n${missing.map(([name, meaning]) => `  ${name}: ${meaning}`).join('\n')}`)
   return process.env as Record<Name, string>
