@@ -32,6 +32,14 @@ test('a rider sees what can be ridden here, looks elsewhere, and comes back to t
   expect(await place()).toBe(before)
 })
 
+test('pictures come before one has scrolled to them', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  await phone.goto('/')
+  await expect.poll(() => phone.evaluate(() => Math.max(...[...document.querySelectorAll<HTMLImageElement>('.feed-card img')]
+    .map(picture => picture.naturalWidth && picture.getBoundingClientRect().top)))).toBeGreaterThan(1000)
+})
+
 test('links that were followed in a web page don\'t hold up the way back', async () => {
   const phone = await newPhone()
   await signIn(phone, '13800000001')
