@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from 'vitest'
 import type { PagePath } from '../src/pageTable'
-import { front, go, newPhone, signIn, tap as tapText } from './support/browser'
+import { front, go, newPhone, signIn, tap } from './support/browser'
 import { newServer } from './support/server'
 
 const server = await newServer()
@@ -25,7 +25,7 @@ test.each<Row>([
   const phone = await newPhone({ baseURL: server.address })
   await signIn(phone, who)
   await go(phone, page, query)
-  if (tab) await tapText(phone, tab)
+  if (tab) await tap(phone, tab)
   const first = front(phone).getByText(button, { exact: true }).locator('visible=true').first()
   const { x, y } = (await first.boundingBox())!
   const touch = () => phone.touchscreen.tap(x + 10, y + 10)
