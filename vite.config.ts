@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import vue from '@vitejs/plugin-vue'
-import type { Rollup } from 'vite'
+import type { IndexHtmlTransformContext, Rollup } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { backEnd } from './scripts/backEnd.ts'
 import { phoneSettings } from './scripts/phoneSettings.ts'
@@ -39,7 +39,14 @@ const vantIcons = {
 
 const launchPicture = {
   name: 'launch-picture',
-  transformIndexHtml: (html: string) => html.replace('<!-- launch.svg -->', readFileSync('src/assets/launch.svg', 'utf8').trim()),
+  /**
+   * It waits for no second file: the first screen's styles come with it. Their link has a type that is never fetched, and
+   * keeps the pages from bringing them again.
+   */
+  transformIndexHtml: (html: string, { bundle = {} }: IndexHtmlTransformContext) => html
+    .replace('<!-- launch.svg -->', readFileSync('src/assets/launch.svg', 'utf8').trim())
+    .replace(/<link (rel="stylesheet"[^>]*href="\/([^"]+)")>/, (_, link: string, file: string) =>
+      `<style>${String((bundle[file] as Rollup.OutputAsset).source)}</style>\n    <link type="text/plain" ${link}>`),
 }
 
 const compiledEarly = {

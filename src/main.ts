@@ -16,6 +16,7 @@ import { keepHandOffs } from './store'
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))
 
 async function start() {
+  console.debug('App Launch') // at the top level it would make the browser parse the whole entry twice
   useClients({ main: request, talk: talkRequest })
   const isHome = ['', tabs[0].path].includes(presentAddress().path)
   const answers = isHome ? askAhead() : undefined
@@ -33,6 +34,5 @@ async function start() {
   await import('./afterStart').catch((error: unknown) => console.warn('the app does without', error))
 }
 
-console.debug('App Launch')
 document.addEventListener('visibilitychange', () => { if (document.hidden) console.debug('App Hide') })
 void start()
