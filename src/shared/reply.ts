@@ -25,12 +25,19 @@ export async function accepted<Result>(request: Promise<Reply<Result>>, { quiet 
   return undefined
 }
 
-/** What a tap has to know before it leads elsewhere. Whoever has gone elsewhere meanwhile isn't fetched back. */
-export async function learnt<Result>(request: Promise<Reply<Result>>) {
+/**
+ * What a tap waits for before it asks something, wants money or leads elsewhere: all of that would happen on the page in
+ * front. Whoever has gone elsewhere meanwhile is left alone, and there is no answer.
+ */
+export async function ifStillHere<Answer>(answer: Promise<Answer>) {
   const page = topPage.value
-  const reply = await accepted(request).finally(showSlowLoading())
-  return topPage.value === page ? reply?.result : undefined
+  const given = await answer
+  return topPage.value === page ? given : undefined
 }
+
+/** The result that a tap has to know before it goes on, for whoever is still there. */
+export const learnt = async <Result>(request: Promise<Reply<Result>>) =>
+  (await ifStillHere(accepted(request).finally(showSlowLoading())))?.result
 
 /** `accepted` for what comes through the talk client: feed lists, whose envelope lies in the HTTP reply. */
 export async function acceptedTalk<Result>(request: Promise<HttpReply<Reply<Result> | undefined>>, { quiet = false } = {}) {

@@ -5,7 +5,7 @@ import { selectNoCircle } from '../../api/publish'
 import { pickColumns } from '../../platform/pickers'
 import { outlastReload } from '../../shared/forms/outlastReload'
 import { needed, record } from '../../shared/record'
-import { accepted, arrived } from '../../shared/reply'
+import { accepted, arrived, ifStillHere } from '../../shared/reply'
 import { useStore } from '../../store'
 
 /** What the staff post: into the circles that they have ticked, as the platform or under another identity of its own. */
@@ -20,7 +20,7 @@ export function batch() {
   outlastReload({ isPlatform, identity })
 
   async function pickIdentity() {
-    const rows = await needed(identities)
+    const rows = await ifStillHere(needed(identities))
     if (!rows?.length) return
     const [row = -1] = await pickColumns({ title: '选择身份', columns: [rows.map(({ robot_name }) => robot_name)] }) ?? []
     if (!rows[row]) return

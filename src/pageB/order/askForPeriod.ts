@@ -15,7 +15,7 @@ export function periodRequest(vehicleId: Id, refused: () => void) {
   const page = usePage()
   return async (request: Promise<Reply<Payment>>, toPay: number, payType: number) => {
     const reply = await arrived(request)
-    if (reply?.code === 789) {
+    if (reply?.code === 789 && isInFront(page)) {
       void notForRent(vehicleId, '您续租的时间与不可租时间重叠，请重新设置时间！')
       return false
     }

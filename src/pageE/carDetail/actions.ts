@@ -9,6 +9,7 @@ import { ownId, stored } from '../../platform/storage'
 import { picturesIn } from '../../shared/display'
 import { purchaseGate } from '../../shared/orders/orderGate'
 import { needed, type LoadedRecord } from '../../shared/record'
+import { ifStillHere } from '../../shared/reply'
 import { report } from '../../shared/report'
 import { submitGuard } from '../../shared/forms/submitGuard'
 import { shareCard } from '../../shared/shareCard'
@@ -22,7 +23,7 @@ export function vehicleActions(carData: Readonly<Ref<ShownVehicle>>, vehicle: Lo
   const contactCar = () => talk({ showLink: '0', sell: '0', carId: vehicleId })
 
   const phone = submitGuard(async () => {
-    const found = await needed(vehicle)
+    const found = await ifStillHere(needed(vehicle))
     if (!found) return
     const { uploadingUserMobile: number } = found
     if (!number) return stored('userId') ? toast('车主没有留下手机号') : openPage('pages/login/APPlogin')

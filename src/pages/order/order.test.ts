@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { phone } from '../../../tests/support/phone'
-import { calm, chatOpens, fails, front, open, refusal, screen, sentTo, tap, toEnd } from '../../../tests/support/app'
+import { calm, chatOpens, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd } from '../../../tests/support/app'
 import { orderIn } from '../../../server/seed/orders'
 import { people } from '../../../server/seed/people'
 import {
@@ -154,6 +154,25 @@ test('the owner takes or waives a penalty, or leaves the order as it is', async 
   const { result } = await cancelOrderVerify({ orderId: orderIn(at.cancellationAsked) })
   expect(choose.asked[0]![0].text).toBe(`退单后是否收取${result.money}元违约金？`)
   expect(sentTo(rentVehicleCance)).toEqual([{ orderId: orderIn(at.cancellationAsked), type: '1' }, { orderId: orderIn(at.cancellationAsked) }])
+})
+
+test.each([
+  ['owner', '出租', '待取车', '取消订单申请', '同意退单', choose],
+  ['rider', '租车', '进行中', '还车失败', '立即支付', pay],
+] as const)('the %s who has gone elsewhere before the answer came is asked nothing there, and can tap again', async (who, role, tab, state, caption, asks) => {
+  await open('pages/mine/mine', {}, { as: people[who] }) // loaded now, it comes before the answer
+  await openOrders(people[who], role, tab)
+  await toEnd()
+  button(state, caption).click()
+  switchTab('pages/mine/mine')
+  await calm()
+  expect([shownPage(), asks.asked]).toEqual(['pages/mine/mine', []])
+
+  switchTab('pages/order/order')
+  await calm()
+  asks.answers(undefined)
+  await press(state, caption)
+  expect(asks.asked).toHaveLength(1)
 })
 
 test.each([

@@ -1,7 +1,7 @@
 import { sellCar, twoCarBuy, twoCarIfPayAndBuy, type RentalOrder } from '../../api/order'
 import { buyNow } from '../../api/usedCar'
 import { confirm, tellUser, toast } from '../../platform/dialogs'
-import { openPage, topPage } from '../../platform/pages'
+import { openPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { isOffered, isSellable } from './rentalStates'
 import { agreed, step, type Action, type OrderList } from './steps'
@@ -33,9 +33,8 @@ const takesOffer: Check = async (order, list) => {
 }
 
 export const buyRented: Action<RentalOrder> = async (order, list) => {
-  const from = topPage.value
   const isFree = await (isOffered(order) ? takesOffer : mayBuy)(order, list)
-  if (isFree && topPage.value === from) openPage('pageE/confirmOrder/confirmOrder', { vehicleid: order.lb_vehicle_id, buy: '1', orderId: order.id })
+  if (isFree) openPage('pageE/confirmOrder/confirmOrder', { vehicleid: order.lb_vehicle_id, buy: '1', orderId: order.id })
 }
 
 const sell = step<RentalOrder>({ ask: ({ id }) => sellCar({ orderId: id }), reloads: true, says: '操作成功' })

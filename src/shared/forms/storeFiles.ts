@@ -1,5 +1,6 @@
 import { confirm, showLoading } from '../../platform/dialogs'
 import { choosePictures, scaledDown } from '../../platform/media'
+import { topPage } from '../../platform/pages'
 import { storeFile, upload } from '../../request/upload'
 
 /** What has arrived needn't travel again when the others are tried once more. */
@@ -37,10 +38,11 @@ export async function storeFiles(
 
 /** Lets the user choose pictures and stores them, with another try as often as the user likes. */
 export async function chosenPictures(count: number): Promise<string[]> {
+  const page = topPage.value
   const files = await choosePictures({ count })
   if (!files) return []
   let stored
   do stored = await storeFiles(files)
-  while (!stored && await confirm({ text: '图片上传失败', confirmText: '重试' }))
+  while (!stored && topPage.value === page && await confirm({ text: '图片上传失败', confirmText: '重试' }))
   return stored ?? []
 }

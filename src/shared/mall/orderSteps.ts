@@ -5,7 +5,7 @@ import type { PaymentProvider } from '../../platform/payment'
 import { ownId } from '../../platform/storage'
 import { payFor } from '../orders/payFor'
 import { payTypeOf } from '../orders/payType'
-import { accepted } from '../reply'
+import { accepted, learnt } from '../reply'
 
 /** What a buyer does with an order, in the list and on the order's own page. */
 
@@ -26,8 +26,8 @@ export async function takeStep(button: keyof typeof steps, { id }: ProductOrder)
 
 /** Pays an order that has waited, by WeChat unless the user has ticked something else. */
 export async function payAgain(productOrderId: string, provider: PaymentProvider = 'wxpay') {
-  const reply = await accepted(againPayProduct({ userId: ownId(), type: payTypeOf(provider), productOrderId }))
-  const outcome = reply ? await payFor(provider, reply.result) : 'failed'
+  const payment = await learnt(againPayProduct({ userId: ownId(), type: payTypeOf(provider), productOrderId }))
+  const outcome = payment ? await payFor(provider, payment) : 'failed'
   if (outcome === 'paid') toast('支付成功', { icon: 'success' })
   return outcome
 }

@@ -9,6 +9,7 @@ import { circleName } from '../circles/circleName'
 import { outlastReload } from '../forms/outlastReload'
 import { useLeaveLater } from '../leaveLater'
 import { needed, record } from '../record'
+import { ifStillHere } from '../reply'
 
 /** The circles that the user has joined: nobody can post without one. `none` says what becomes of who has none. */
 export function joinedCircles(none: () => unknown) {
@@ -45,7 +46,7 @@ export function circleChoice(...none: Parameters<typeof joinedCircles>) {
   outlastReload({ chosen })
 
   async function choose() {
-    const rows = (await needed(circles))?.list ?? []
+    const rows = (await ifStillHere(needed(circles)))?.list ?? []
     const names = rows.map(circle => circleName(circle, 'compact'))
     if (!rows.length) return
     const [row = -1] = await pickColumns({ title: '选择圈子', columns: [names], selected: [Math.max(rows.findIndex(({ id }) => id === chosen.value?.id), 0)] }) ?? []

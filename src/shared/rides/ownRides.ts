@@ -3,7 +3,7 @@ import {
 } from '../../api/activity'
 import type { Reply } from '../../api/endpoint'
 import { confirm, toast } from '../../platform/dialogs'
-import { openPage } from '../../platform/pages'
+import { isInFront, openPage, usePage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { useStore } from '../../store'
 import { rowsOf } from '../record'
@@ -48,6 +48,7 @@ export function publishedRides() {
 /** Those that the user has signed up for. `checkedIn` is said to whoever wants to check in again. */
 export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
   const userid = ownId()
+  const page = usePage()
   const list = rowsOf<OwnRide>(() => selectMySignupActivities({ userid }))
 
   async function cancel({ id: activityid }: OwnRide) {
@@ -55,7 +56,7 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
     if (!isSoon) return
     const text = '当前距离活动出发时间不足24小时，继续取消报名费和您购买的保险将不予退还，确定取消吗？'
     // Without an answer it may cost the fee, too.
-    if ((isSoon.result ?? 1) === 1 && !await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' })) return
+    if ((isSoon.result ?? 1) === 1 && !(isInFront(page) && await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' }))) return
     await cancelled(cancelForm({ activityid, userid }), list)
     void useStore().readUnread() // without what was new in the group room
   }

@@ -2,7 +2,7 @@ import { shallowRef, type Ref } from 'vue'
 import type { VehicleForm } from '../../api/vehicle'
 import { selectVehicleSeries, type VehicleType } from '../../api/vehicleList'
 import { pickDate } from '../../platform/datePicker'
-import { onShow, openPage } from '../../platform/pages'
+import { isInFront, onShow, openPage, usePage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { day } from '../display'
 import type { ChosenPlace } from '../places/map'
@@ -11,6 +11,7 @@ import { arrived } from '../reply'
 
 /** What is picked, not typed, in the forms of a vehicle: its type, its registration and where it stands. */
 export function vehicleChoices(form: Ref<Pick<VehicleForm, 'lbVehicleType' | 'lbLicensePlateTime' | 'lbDispatchVarAddress' | 'lng' | 'lat'>>) {
+  const page = usePage()
   const types = shallowRef<VehicleType[]>([])
   async function loadTypes() {
     types.value = (await arrived(selectVehicleSeries()))?.result ?? types.value
@@ -19,7 +20,7 @@ export function vehicleChoices(form: Ref<Pick<VehicleForm, 'lbVehicleType' | 'lb
 
   async function chooseType() {
     if (!types.value.length) await loadTypes()
-    if (!types.value.length) return undefined
+    if (!types.value.length || !isInFront(page)) return undefined
     const [row = 0] = await pickColumns({ title: '请选择车辆类型', columns: [types.value.map(({ lbName }) => lbName)] }) ?? [-1]
     const type = types.value[row]
     if (type) form.value.lbVehicleType = type.id
