@@ -32,4 +32,14 @@ export default ts.config(
       'vue/no-unused-components': 'error',
     },
   },
+  {
+    files: ['src/**'],
+    ignores: ['src/platform/**', '**/*.test.ts'],
+    rules: {
+      'no-restricted-syntax': ['error', {
+        selector: ':function[async=true] CallExpression[callee.name=/^(goBack|replacePage|switchTab)$/]:not(CallExpression[callee.name="leaveLater"] *)',
+        message: 'After an answer the user may be elsewhere, and that page would close: use `leaveLater(0, …)`.',
+      }],
+    },
+  },
 )

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, go, newPhone, signIn } from './support/browser'
+import { at, front, go, newPhone, signIn } from './support/browser'
 
 const picture = { name: 'a.jpg', mimeType: 'image/jpeg' }
 
@@ -46,6 +46,7 @@ test('an owner publishes a motorcycle, with a reload on the way, and a rider fin
   await front(owner).locator('li').nth(2).tap()
   const address = await front(owner).locator('li [aria-pressed="true"] small').textContent()
   await front(owner).getByText('确定').tap()
+  await at(owner, 'pageA/freeUpload/freeUpload')
   await front(owner).getByText(address!).waitFor()
 
   await addPictures(owner, 0, 6)

@@ -1,6 +1,6 @@
 import { generateOrder, type BookingData } from '../../api/order'
 import { choose, showLoading, toast } from '../../platform/dialogs'
-import { goBack, isInFront, onShow, openPage, usePage } from '../../platform/pages'
+import { isInFront, onShow, openPage, usePage } from '../../platform/pages'
 import type { PaymentProvider } from '../../platform/payment'
 import { ownId } from '../../platform/storage'
 import { useLeaveLater } from '../../shared/leaveLater'
@@ -58,7 +58,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
     switch (reply?.code) {
       case 200: if (reply.result) break; toast('网络连接失败'); return false
       case 500: toast(reply.message); refused(); return false
-      case 1234: void tooShort(); return false
+      case 1234: void tooShort(leaveLater); return false
       case 789: void notForRent(vehicleId, '您选择的租期在“不可租时间”范围内，请您重新选择租期！'); return false
       default: return false
     }
@@ -70,7 +70,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
   }, { atLeast: 10_000 })
 }
 
-async function tooShort() {
+async function tooShort(leaveLater: ReturnType<typeof useLeaveLater>) {
   const text = '您选择的租期，低于车主设置的“起租天数”，请您重新选择租期！'
-  if (await choose({ title: '温馨提示', text, cancelText: '起租天数', confirmText: '我知道了' }) === false) await goBack()
+  if (await choose({ title: '温馨提示', text, cancelText: '起租天数', confirmText: '我知道了' }) === false) leaveLater(0)
 }

@@ -1,8 +1,10 @@
+import { fireEvent } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { clubs, people } from '../../../server/seed'
-import { fails, front, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { selectBrandList, updateFriendsCircle } from '../../api/circle'
 import { toast } from '../../platform/dialogs'
+import { pressBack } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 
 const look = (id: string, as: string) => open('pageD/circle/about', { id }, { as })
@@ -57,4 +59,14 @@ test('a car-model circle takes a brand that there is', async () => {
   expect(front().textContent).toContain('鹿野-X500 改')
   await tap('保存')
   expect(saved()).toMatchObject({ circletype: '3', brandid: expect.any(String), vehiclename: 'X500 改' })
+})
+
+test('whoever goes back while a brand is looked up goes on writing the introduction', async () => {
+  await look(clubs.own, people.rider)
+  await type('请输入圈子介绍', '只跑弯道')
+  await tap('圈子名称 :')
+  fireEvent.click(screen().getByText('确认保存'))
+  void pressBack()
+  await calm()
+  expect(screen().getByPlaceholderText<HTMLInputElement>('请输入圈子介绍').value).toBe('只跑弯道')
 })

@@ -1,7 +1,8 @@
 import { watch } from 'vue'
 import { choose } from '../../platform/dialogs'
-import { goBack, onBackPress } from '../../platform/pages'
+import { onBackPress } from '../../platform/pages'
 import { forget, ownStored, store, stored } from '../../platform/storage'
+import { useLeaveLater } from '../leaveLater'
 
 type Draft = Record<string, unknown>
 type Key = 'setUploadCar' | 'setUploadCars' | 'setUploadCarInfo' | 'setUploadRide'
@@ -22,6 +23,7 @@ export function keptDraft(key: Key, { what, content, givenUp }: { what: string; 
     forget(key)
   }
 
+  const leaveLater = useLeaveLater()
   async function leave() {
     const isKept = await choose({ text: `本次${what}还未完成,是否保存当前内容`, confirmText: '保存内容', cancelText: '狠心退出' })
     if (isKept === undefined) return
@@ -31,7 +33,7 @@ export function keptDraft(key: Key, { what, content, givenUp }: { what: string; 
       end()
       givenUp?.()
     }
-    goBack()
+    leaveLater(0)
   }
   onBackPress(() => {
     void leave()

@@ -1,6 +1,5 @@
 import type { Reply } from '../../api/endpoint'
 import { toast } from '../../platform/dialogs'
-import { goBack } from '../../platform/pages'
 import { useLeaveLater } from '../leaveLater'
 import { accepted } from '../reply'
 import { submitGuard } from '../forms/submitGuard'
@@ -25,7 +24,7 @@ export function settingsSaver({ refused, keep, send, done = () => '修改成功'
     }
     if (keep) {
       keep()
-      await goBack()
+      leaveLater(0)
       return true
     }
     if (!await accepted(send())) return false

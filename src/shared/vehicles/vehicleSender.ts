@@ -23,7 +23,7 @@ export function vehicleSender() {
     const reply = await arrived(request)
     if (reply?.code === 200) {
       stored(reply.result)
-      await goOn(reply.result)
+      goOn(reply.result)
       return true
     }
     if (reply?.message === licenceReview) {
@@ -38,10 +38,10 @@ export function vehicleSender() {
   }
 
   /** Puts the follow-up page in the place of the form. */
-  async function followUp(path: PagePath, query?: Query) {
-    if (isInFront(page)) await replacePage(path, query)
+  const followUp = (path: PagePath, query?: Query) => leaveLater(0, async () => {
+    await replacePage(path, query)
     // Without a network the next page doesn't come, and this one must not publish again.
     if (isInFront(page)) await switchTab('pages/index/index')
-  }
+  })
   return { realNameShow, send, followUp }
 }
