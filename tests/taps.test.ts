@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from 'vitest'
 import type { PagePath } from '../src/pageTable'
-import { front, go, newPhone, signIn, tap } from './support/browser'
+import { at, front, go, newPhone, signIn, tap } from './support/browser'
 import { newServer } from './support/server'
 
 const server = await newServer()
@@ -50,4 +50,49 @@ test.each<Row>([
   await touch()
   await wait(1500)
   expect(sent).toBe(2)
+})
+
+test('three quick taps on "back" go back three pages, also where it lies on a picture', async () => {
+  const phone = await newPhone({ baseURL: server.address })
+  await signIn(phone, '13800000001')
+  const pages: [PagePath, id?: string][] = [['pageD/mySet/mySet'], ['pageD/circle/circle', '5201'], ['pageD/myinformation/follow'], ['pageD/circle/circle', '5202']]
+  for (const [page, id = ''] of pages) {
+    await go(phone, page, { id })
+    await at(phone, page)
+  }
+  await wait(500)
+  for (const _ of pages.slice(1)) {
+    await phone.touchscreen.tap(20, 22)
+    await wait(250)
+  }
+  await at(phone, pages[0]![0])
+})
+
+test('a question that comes late hears no impatient tap; half a second later its answer counts', async () => {
+  const phone = await newPhone({ baseURL: server.address })
+  await signIn(phone, '13800000002')
+  await go(phone, 'pages/order/order')
+  await tap(phone, '出租')
+  const button = front(phone).getByText('同意退单', { exact: true }).first()
+  await button.scrollIntoViewIfNeeded()
+  // There the question has "收取违约金".
+  await button.evaluate(element => { element.closest('.page-scroller')!.scrollTop += element.getBoundingClientRect().y - 400 })
+  let charged = 0
+  await phone.route(/rentVehicleCance/, route => {
+    charged++
+    return route.abort()
+  })
+  await phone.route(/cancelOrderVerify/, async route => {
+    await wait(1000)
+    await route.continue()
+  })
+  await button.tap()
+  const { x, y } = (await button.boundingBox())!
+  const touch = () => phone.touchscreen.tap(x + 10, y + 10)
+  await phone.getByText('收取违约金', { exact: true }).waitFor()
+  await touch()
+  await wait(600)
+  expect(charged).toBe(0)
+  await touch()
+  await expect.poll(() => charged).toBe(1)
 })

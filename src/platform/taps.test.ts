@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { interceptBack } from './stack/pageStack'
 import './taps'
 
 /** Everything below lies at one spot, as what comes there one after the other. */
 document.body.innerHTML = `
   <button id="first"></button><button id="other"></button>
-  <button id="back" class="title-bar-back"></button><button id="backBelow" class="title-bar-back"></button>
+  <button id="back" aria-label="返回"></button><button id="backBelow" aria-label="返回"></button>
   <ul class="van-picker-column"><li id="may" role="button"></li><li id="june" role="button"></li></ul>
   <div id="switch" role="switch"><i id="knob"></i></div>
   <label><input id="box" type="checkbox"><span id="caption"></span></label>
@@ -54,4 +55,24 @@ test('a label passes its tap on to its box, and a tap that is dropped neither ti
   expect(tap('box', { type: 'mousedown' }).defaultPrevented).toBe(true)
   tap('caption', { after: 0 })
   expect(box.checked).toBe(false)
+})
+
+/** After an answer that took a while. */
+async function dialogComes() {
+  at += 3000
+  interceptBack(() => {})
+  await new Promise(resolve => setTimeout(resolve)) // drawn
+}
+
+test('what has just come hears no tap at the spot of the last one; other spots count at once', async () => {
+  tap('first')
+  await dialogComes()
+  expect(tap('box', { type: 'mousedown' }).defaultPrevented).toBe(true)
+  tap('box', { after: 0, y: 125 })
+  tap('other', { after: 10, y: 156 })
+  expect(heard).toEqual(['first', 'other'])
+
+  await dialogComes()
+  tap('first', { after: 400, y: 156 })
+  expect(heard).toEqual(['first', 'other', 'first'])
 })

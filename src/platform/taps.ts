@@ -1,25 +1,27 @@
-import { watch } from 'vue'
-import { isInFront, usePage } from './pages'
+import { nextTick, watch } from 'vue'
+import { isInFront, topPage, usePage } from './pages'
+import { openDialog } from './stack/pageStack'
 
 /**
- * A tap does what the finger meant. What has come under the finger since hears nothing of it: neither the page that has just
- * arrived nor the row that has moved up.
+ * A tap does what the finger meant. What has come under the finger since hears nothing of it: neither the page or dialog that
+ * has just arrived nor the row that has moved up.
  */
 
-/** Milliseconds in which a further tap is part of the last one, and in which nobody has seen yet that rows have moved. */
+/** Milliseconds in which a further tap is part of the last one, and in which nobody has seen yet what has come or moved. */
 const together = 500
 const unseen = 400
-/** Pixels between two taps at one spot. */
+/** Pixels between two taps at one spot. A finger that has waited for something doesn't come back as exactly. */
 const near = 12
+const aboutThere = 30
 /** The wheel of a picker is one: it turns on with each tap. */
 const controls = '.van-picker-column, button, a, label, input, article, [role=link], [role=button]:not(li), [role=tab], [role=switch]'
 
-let last: { at: number; x: number; y: number; control?: Element } = { at: -Infinity, x: 0, y: 0 }
+let last: { at: number; x: number; y: number; control?: Element } = { at: 0, x: -Infinity, y: 0 }
 /** Where all controls of a page, and what scrolls them, stood before its rows moved. */
 let stood = new WeakMap<Element, string>()
 let restsUntil = 0
 
-const isBack = (control?: Element) => control?.matches('.title-bar-back') ?? false
+const isBack = (control?: Element) => control?.matches('[aria-label=返回]') ?? false
 function placeOf(element: Element) {
   const { x, y } = element.getBoundingClientRect()
   return `${x} ${y}`
@@ -37,7 +39,7 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
   if (!detail) return // a key, or the app itself
   const control = controlAt(event.target as Element)
   const isUnseen = at < restsUntil
-  const isFurther = (isUnseen || at - last.at < together) && Math.hypot(x - last.x, y - last.y) < near
+  const isFurther = (isUnseen || at - last.at < together) && Math.hypot(x - last.x, y - last.y) < (isUnseen ? aboutThere : near)
   const hasMoved = isUnseen && stood.has(control.closest('.page-scroller')!) && stood.get(control) !== placeOf(control)
   const counts = !hasMoved && (!isFurther || control === last.control || isBack(control) && isBack(last.control))
   if (type === 'click') last = { at, x, y, control: isFurther ? last.control : control }
@@ -45,6 +47,14 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
   event.preventDefault()
   event.stopImmediatePropagation()
 }, { capture: true })
+
+/** Lets taps at the spot of the last one rest for a moment: something else lies there now. */
+export async function restHere() {
+  stood = new WeakMap()
+  await nextTick() // drawing it takes a while
+  restsUntil = performance.now() + unseen
+}
+watch([topPage, openDialog], restHere)
 
 /**
  * Lets taps on what has moved rest for a moment when a row comes to the place of another one, whoever moved it. Rows are told
