@@ -1,11 +1,11 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { phone } from '../../../tests/support/phone'
 import { calm, chatOpens, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd } from '../../../tests/support/app'
 import { orderIn } from '../../../server/seed/orders'
 import { people } from '../../../server/seed/people'
 import {
   againPay, cancelOrderVerify, consentOrder, makeUpMoney, refuseOrder, rentVehicleCance, repulseChangePrice, selectPeopleOrderInfo,
-  selectTenantOrderInfo, sellCar, twoCarBuy, type RentalOrder,
+  selectTenantOrderInfo, sellCar, twoCarBuy, warnMessage, type RentalOrder,
 } from '../../api/order'
 import { ownerOrderBuyCarList, rentCancelOrder, rentOrderBuyCarList, rentPaymentOrder } from '../../api/usedCar'
 import { choose, confirm, toast } from '../../platform/dialogs'
@@ -144,6 +144,16 @@ test('a free cancellation asks once more; one that costs something leads to its 
   openPage.answers(undefined)
   await press('车主同意改时间申请', '取消订单')
   expect(openPage.asked).toMatchObject([['pageB/order/cancelOrder', { money: '68', name: '老陈的车库' }]])
+})
+
+test('a tenant is reminded once in three seconds, however often the owner taps', async () => {
+  await openOrders(people.owner, '出租', '进行中')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  for (const [passed, sent] of [[0, 1], [2999, 1], [1, 2]] as const) {
+    vi.advanceTimersByTime(passed)
+    await press('进行中', '提醒还车')
+    expect(sentTo(warnMessage)).toHaveLength(sent)
+  }
 })
 
 test('the owner takes or waives a penalty, or leaves the order as it is', async () => {

@@ -1,3 +1,4 @@
+import type { Id } from '../../api/endpoint'
 import {
   cancelOrderVerify, carOwnerConsentRelet, carOwnerRefuseRelet, consentOrder, ownerConsentReturnVehicle, ownerConsentUpdateTime, ownerDepositRefundVehicle,
   ownerRefuseUpdateTime, refuseOrder, rentVehicleCance, repulseChangePrice, retreatIllegalDeposit, warnMessage, type RentalOrder,
@@ -37,6 +38,22 @@ const takeBack = (status: 0 | 1) => step<RentalOrder>({
   ask: ({ id }) => ownerConsentReturnVehicle({ userId: ownId(), orderId: id, status }), reloads: true, says: '还车成功', icon: 'success',
 })
 
+const sendReminder = step<RentalOrder>({
+  ask: ({ lb_tenant_id }) => warnMessage({
+    from: ownId(), to: lb_tenant_id, title: '提醒还车', msg: '亲，订单到时间啦，请尽快还车', msgtype: 24, cmd: 'user',
+  }),
+  says: '提醒成功', icon: 'success',
+})
+
+/** The orders whose tenants have just been reminded: their phones would ring at each tap. */
+const reminded = new Set<Id>()
+const remind: OwnerAction = (order, list) => {
+  if (reminded.has(order.id)) return
+  reminded.add(order.id)
+  setTimeout(() => reminded.delete(order.id), 3000)
+  return sendReminder(order, list)
+}
+
 const own = {
   联系用户: contact,
   联系租客: contact,
@@ -54,12 +71,7 @@ const own = {
     ask: ({ id }) => carOwnerConsentRelet({ orderId: id }), to: at.reletAgreed, reloads: true, says: '同意续租成功', icon: 'success',
   }),
 
-  提醒还车: step({
-    ask: ({ lb_tenant_id }) => warnMessage({
-      from: ownId(), to: lb_tenant_id, title: '提醒还车', msg: '亲，订单到时间啦，请尽快还车', msgtype: 24, cmd: 'user',
-    }),
-    says: '提醒成功', icon: 'success',
-  }),
+  提醒还车: remind,
   同意还车: ({ id, lb_if_riding_equipment }) => {
     openPage('pageB/agreeReturn/agreeReturn', { orderId: id, equipment: String(lb_if_riding_equipment) })
   },
