@@ -121,8 +121,8 @@ test.each(Object.entries(kinds))('%s: what is written, answered, liked and repor
   expect([toast.asked.at(-1), field().value]).toEqual([['系统繁忙'], '早'])
   fails(comment)
   for (const open of [undefined, ...['最新的', '第一层', '第二层'].map(text => button(within(text), '回复'))]) {
-    vi.advanceTimersByTime(3000)
-    if (open) {
+    if (open) { // at once after a refusal
+      vi.advanceTimersByTime(3000)
       await tap(open)
       expect(field().value).toBe(kind.text ?? '早')
       await type('聊点什么吧', '早')
