@@ -13,11 +13,12 @@ async function leaveAndComeBack() {
 
 test('a paying button ignores taps until the payment has failed, or the page has been left and seen again', async () => {
   let end: (done: boolean) => void = () => {}
-  const work = vi.fn(() => new Promise<boolean>(resolve => { end = resolve }))
+  const work = vi.fn((_way?: string) => new Promise<boolean>(resolve => { end = resolve }))
   const pay = await inPage(() => submitGuard(work))
 
-  void pay()
-  void pay()
+  void pay('wxpay')
+  void pay('alipay')
+  expect(['wxpay', 'alipay'].map(pay.busyWith)).toEqual([true, false])
   document.dispatchEvent(new Event('visibilitychange')) // back from the app that pays
   await leaveAndComeBack()
   void pay()

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { toast } from '../../platform/dialogs'
 import { topPage } from '../../platform/pages'
 import { forgetTyped } from './outlastReload'
@@ -13,13 +13,16 @@ export function pageRefuses(reason: string) {
 /**
  * A button that posts or pays: further taps do nothing until `work` has failed. Answer true when it is done and the page
  * is about to be left: then they do nothing until the user comes back to it. Never sooner than `atLeast` ms after the tap,
- * unless the page itself has refused: then the next tap counts at once.
+ * unless the page itself has refused: then the next tap counts at once. Where several buttons share one, `busyWith` tells
+ * which of them is under way.
  */
 export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Promise<boolean | void | 'refused'>, { atLeast = 0 } = {}) {
   const held = ref(false)
   const early = ref(false)
   let rest: ReturnType<typeof setTimeout>
   const busy = computed(() => held.value || early.value)
+  const begun = shallowRef<unknown>()
+  const busyWith = (first: unknown) => busy.value && begun.value === first
   let running = false
   // Not at each "show": the app also shows again when the user returns from paying, with the work still under way.
   watch(topPage, () => { held.value = running })
@@ -29,6 +32,7 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
     const reason = whatHoldsUp()
     if (reason) return toast(reason)
     held.value = running = true
+    begun.value = args[0]
     if (atLeast) {
       early.value = true
       rest = setTimeout(() => { early.value = false }, atLeast)
@@ -47,5 +51,5 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
       if (done === true) forgetTyped(page)
     }
   }
-  return Object.assign(submit, { busy })
+  return Object.assign(submit, { busy, busyWith })
 }
