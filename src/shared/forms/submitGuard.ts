@@ -13,8 +13,8 @@ export function pageRefuses(reason: string) {
 /**
  * A button that posts or pays: further taps do nothing until `work` has failed. Answer true when it is done and the page
  * is about to be left: then they do nothing until the user comes back to it. Never sooner than `atLeast` ms after the tap,
- * unless the page itself has refused: then the next tap counts at once. Where several buttons share one, `busyWith` tells
- * which of them is under way.
+ * unless the answer is "refused": then the next tap counts at once. Where several buttons share one guard, `busyWith` tells
+ * which of them is under way, by its first argument.
  */
 export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Promise<boolean | void | 'refused'>, { atLeast = 0 } = {}) {
   const held = ref(false)
