@@ -116,7 +116,9 @@ export class Asker {
   /** The mark of a browser that has been signed in to this account before. */
   markOf(account: Protected | undefined) {
     const [id = '', ...marks] = this.known
-    return account?.passwordHash ? marks.find(mark => mark === markOf(id, account)) : undefined
+    // Once, not for each mark: a cookie can bring thousands.
+    const mark = account?.passwordHash && markOf(id, account)
+    return mark && marks.includes(mark) ? mark : undefined
   }
 
   private forget() {
