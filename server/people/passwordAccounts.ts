@@ -9,13 +9,15 @@ import { hashPassword, passwordMatches } from './passwords'
 
 /**
  * Hashes a new password, but only for whoever may set it: `check` refuses or gives what stores the hash. It is asked again
- * after the wait, when others may have been faster.
+ * after the wait, when others may have been faster. One code sent a thousand times is hashed for once.
  */
 export async function setPassword<T>(password: string, check: () => (passwordHash: string) => T, { least = 8, otherwise = tooShort } = {}): Promise<T> {
   if (!isLongEnough(password, least)) refuse(otherwise)
-  check()
-  const passwordHash = await hashPassword(password)
-  return together(() => check()(passwordHash))
+  return inTurn('new passwords', async () => {
+    check()
+    const passwordHash = await hashPassword(password)
+    return together(() => check()(passwordHash))
+  })
 }
 
 /**

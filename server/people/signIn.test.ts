@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { receivedCode } from '../../tests/support/sms'
 import {
   bindMobile, endSession, getMessageCode, insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin, updateUserPassword,
@@ -11,6 +11,9 @@ import { app } from '../app'
 import { db } from '../database'
 import { password, people, seed } from '../seed'
 import { vehicles } from '../tables'
+import { hashPassword } from './passwords'
+
+vi.mock('./passwords', { spy: true })
 
 beforeAll(seed)
 
@@ -187,10 +190,12 @@ test('guessing a password comes to an end, but not for a browser that has been s
   expect(await enter(own, changed.password)).toContain('次数过多')
 })
 
-test('one code opens one account, however often the form is sent at once', async () => {
+test('one code opens one account and has one password hashed, however often the form is sent at once', async () => {
   const lbMobile = '13911110004'
   const form = { lbMobile, code: await codeFor(lbMobile), lbPassworld: 'secret-88' }
+  vi.mocked(hashPassword).mockClear()
   const replies = await Promise.all([1, 2, 3].map(() => browser()(insertUserInfo, form)))
   expect(replies.map(({ code }) => code).sort()).toEqual([200, 500, 500])
   expect(replies.find(({ code }) => code === 500)!.message).toBe('验证码已过期')
+  expect(hashPassword).toHaveBeenCalledOnce()
 })
