@@ -5,24 +5,25 @@ const mostKeys = 100_000
 
 /**
  * Counts tries by key and refuses those above `most` in ten minutes. What weighs more than one comes with its amount. A
- * counted try gives what takes it back. Whatever comes as a key, no more than so many are remembered.
+ * counted try gives what takes it back, as an amount below 0 does later. Whatever comes as a key, no more than so many are
+ * remembered.
  */
 export function limit(most: number, refusal: string, period = 10 * minute) {
   const tries = new Map<string, number>()
   let since = Date.now()
-  return (key: string, amount = 1) => {
+  return function count(key: string, amount = 1): () => void {
     if (Date.now() - since > period) {
       tries.clear()
       since = Date.now()
     }
-    const count = (tries.get(key) ?? 0) + amount
+    const sum = Math.max((tries.get(key) ?? 0) + amount, 0)
     // Not 500, which to the sign-in page means that there is no such account.
-    if (count > most) refuse(refusal, 429)
+    if (sum > most) refuse(refusal, 429)
     tries.delete(key)
-    tries.set(key, count)
+    tries.set(key, sum)
     const [oldest = ''] = tries.keys()
     if (tries.size > mostKeys) tries.delete(oldest)
-    return () => void tries.set(key, Math.max((tries.get(key) ?? 0) - amount, 0))
+    return () => void count(key, -amount)
   }
 }
 

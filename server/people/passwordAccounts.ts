@@ -26,22 +26,30 @@ export async function setPassword<T>(password: string, check: () => (passwordHas
  */
 export function passwordSignIn<Account extends Protected>(accountOf: (mobile: string) => Account | undefined, otherwise: string) {
   const countTry = limit(10, `密码错误次数过多，请稍后再试，或${otherwise}`)
-  /** Thousands of riders can share the network of one carrier. */
-  const countNetworkTry = limit(100, `当前网络登录失败次数过多，请稍后再试，或${otherwise}`)
+  /** One password tried for many accounts comes to an end, but all riders of a rally may mistype theirs. */
+  const countNetworkTry = limit(300, `当前网络登录失败次数过多，请稍后再试，或${otherwise}`)
+  /** Later ones would wait longer than the app does. */
+  const countWaiting = limit(500, `当前登录人数过多，请稍后再试，或${otherwise}`)
 
   return async (mobile: string, password: string, asker: Asker) => {
     if (!isMobile(mobile)) refuse('手机号或密码错误')
     const account = accountOf(mobile)
     const mark = asker.markOf(account)
-    const forgiveNetwork = mark ? undefined : countNetworkTry(asker.network)
-    return inTurn(asker.network, async () => {
-      const forgive = countTry(mark ?? mobile)
+    // Nor does a known browser wait behind strangers.
+    const queue = mark ? `known ${asker.network}` : asker.network
+    const leave = countWaiting(queue)
+    return inTurn(queue, async () => {
+      // Only what is really tried counts: a stranger whose network has no tries left can't use up those of an account.
+      if (!mark) countNetworkTry(asker.network)()
+      // With the hash: a new password forgives what was tried before.
+      const forgive = countTry(`${mobile} ${mark ?? account?.passwordHash}`)
+      const forgiveNetwork = mark ? undefined : countNetworkTry(asker.network)
       const matches = await passwordMatches(password, account?.passwordHash)
       // Meanwhile the password may have changed, or the account been closed.
       if (!account || !matches || accountOf(mobile)?.passwordHash !== account.passwordHash) refuse('手机号或密码错误')
       forgive()
       forgiveNetwork?.()
       return account
-    })
+    }).finally(leave)
   }
 }

@@ -6,14 +6,27 @@ import {
   updateUserPhone,
 } from '../../src/api/login'
 import type { Endpoint } from '../../src/api/endpoint'
+import { getPartnerMessageCode, selectPartnerAppLogin } from '../../src/api/partner'
 import { ifUserLogout, updateUser, userInfo, userLogout } from '../../src/api/user'
 import { app } from '../app'
 import { db } from '../database'
 import { password, people, seed } from '../seed'
-import { vehicles } from '../tables'
+import { users, vehicles } from '../tables'
 import { hashPassword } from './passwords'
 
-vi.mock('./passwords', { spy: true })
+// What hundreds type alike is hashed once.
+vi.mock(import('./passwords'), async load => {
+  const real = await load()
+  const answers = new Map<string, Promise<boolean>>()
+  return {
+    hashPassword: vi.fn(real.hashPassword),
+    passwordMatches(password, hash) {
+      const answer = answers.get(`${password} ${hash}`) ?? real.passwordMatches(password, hash)
+      answers.set(`${password} ${hash}`, answer)
+      return answer
+    },
+  }
+})
 
 beforeAll(seed)
 
@@ -59,19 +72,52 @@ test('a code works once, for its own number, and not after five wrong tries', as
   expect(await signIn(next)).toBe('验证码已过期')
 })
 
-test('nobody gets on by guessing the codes of many numbers, and the others in the network keep their way in', async () => {
-  const [own, thief] = [browser('10.0.0.7'), browser('10.0.0.7')]
+test('nobody gets on by guessing the codes of many numbers, and whoever else in the network has received one gets in', async () => {
+  const [own, rider, thief] = [browser('10.0.0.7'), browser('10.0.0.7'), browser('10.0.0.7')]
   const mobile = '13800000001'
   await own(selectUserAppLogin, { mobile, password })
   const guesses = []
-  for (let n = 0; n < 21; n++) {
+  for (let n = 0; n < 30; n++) {
     const code = wrong(await codeFor(`139222200${10 + n}`))
     for (let i = 0; i < 5; i++) guesses.push((await thief(selectUserAppLogin, { mobile: `139222200${10 + n}`, code })).message)
   }
-  expect(guesses.filter(message => message === '验证码错误')).toHaveLength(100)
+  // The first for each, and a hundred others.
+  expect(guesses.filter(message => message === '验证码错误')).toHaveLength(130)
+  expect(await rider(selectUserAppLogin, { mobile, code: await codeFor(mobile) })).toMatchObject({ code: 200 })
   const code = await codeFor(mobile)
-  expect(await thief(selectUserAppLogin, { mobile, code })).toMatchObject({ code: 429, message: '当前网络验证码错误次数过多，请稍后再试' })
+  expect(await own(selectUserAppLogin, { mobile, code: wrong(code) })).toMatchObject({ message: '验证码错误' })
   expect(await own(selectUserAppLogin, { mobile, code })).toMatchObject({ code: 200 })
+})
+
+/** What two hundred riders read who all do the same at once, each in a new browser of one network. */
+async function atOnce(network: string, act: (ask: ReturnType<typeof browser>, mobile: string) => Promise<{ message: string }>) {
+  const mobiles = Array.from({ length: 200 }, (_, n) => String(13700000000 + n))
+  const { passwordHash } = db.select().from(users).where(eq(users.id, people.rider)).get()!
+  db.insert(users).values(mobiles.map(lbMobile => ({ lbMobile, passwordHash }))).onConflictDoNothing().run()
+  return new Set(await Promise.all(mobiles.map(async mobile => (await act(browser(network), mobile)).message)))
+}
+
+test('all riders of a rally sign in at once by password, after each has mistyped it', async () => {
+  const signIn = (password: string) => atOnce('10.0.0.1', (ask, mobile) => ask(selectUserAppLogin, { mobile, password }))
+  expect(await signIn('mistyped')).toEqual(new Set(['手机号或密码错误']))
+  expect(await signIn(password)).toEqual(new Set(['操作成功']))
+})
+
+test('all ask for a code before the first has used one; then a stranger who has codes sent to hundreds shuts out no known browser', async () => {
+  const network = '10.0.0.2'
+  expect(await atOnce(network, (ask, phone) => ask(getMessageCode, { phone }))).toEqual(new Set(['操作成功']))
+  expect(await atOnce(network, (ask, mobile) => ask(selectUserAppLogin, { mobile, code: receivedCode(mobile) }))).toEqual(new Set(['操作成功']))
+
+  const [mobile, partnersMobile] = ['13800000006', '13900000006']
+  const own = browser(network)
+  await own(selectUserAppLogin, { mobile, password })
+  await own(selectPartnerAppLogin, { lbAccountNumber: partnersMobile, lbPassworld: password })
+  const replies = []
+  for (let n = 0; n < 501; n++) replies.push(await browser(network)(getMessageCode, { phone: String(13600000000 + n) }))
+  expect(replies.filter(({ code }) => code === 200)).toHaveLength(500)
+  expect(replies.at(-1)).toMatchObject({ code: 429, message: '当前网络获取验证码太频繁，请切换网络或稍后再试' })
+  expect(await own(getMessageCode, { phone: mobile })).toMatchObject({ code: 200 })
+  expect(await own(getPartnerMessageCode, { phone: partnersMobile })).toMatchObject({ code: 200 })
 })
 
 test('a newcomer registers with the code that the sign-in has refused, and leaves no way in after leaving', async () => {
@@ -188,6 +234,25 @@ test('guessing a password comes to an end, but not for a browser that has been s
   await own(endSession)
   await enter(own, 'guess')
   expect(await enter(own, changed.password)).toContain('次数过多')
+
+  const again = { ...changed, code: await codeFor(mobile), password: 'newer-secret' }
+  expect(await own(updateUserPassword, again)).toMatchObject({ code: 200 })
+  for (const ask of [browser(), former, own]) expect(await enter(ask, again.password)).toBe('操作成功')
+})
+
+test('one password tried for many accounts comes to an end; many tried for one account leave the network to the others', async () => {
+  const network = '10.0.0.3'
+  const enter = async (mobile: string, password: string, ask = browser(network)) => (await ask(selectUserAppLogin, { mobile, password })).message
+  const own = browser(network)
+  await enter('13800000001', password, own)
+  await Promise.all(Array.from({ length: 400 }, (_, n) => enter('13800000002', `guess-${n}`)))
+  expect(await enter('13800000003', password)).toBe('操作成功')
+  const guesses = await Promise.all(Array.from({ length: 400 }, (_, n) => enter(String(13600000000 + n), 'password')))
+  expect(guesses.filter(message => message === '手机号或密码错误')).toHaveLength(290)
+  expect(await enter('13800000003', password)).toContain('当前网络登录失败次数过多')
+  expect(await enter('13800000001', password, own)).toBe('操作成功')
+  for (let n = 0; n < 10; n++) await enter('13800000004', 'guess')
+  expect(await enter('13800000004', password, browser('10.0.0.4'))).toBe('操作成功')
 })
 
 test('one code opens one account and has one password hashed, however often the form is sent at once', async () => {

@@ -23,7 +23,7 @@ import { partners, sessions, users, type Partner } from '../../tables'
 import { fromNow } from '../../time'
 
 answer(selectBusinessList, () => businesses.map(({ id, name: businessname }) => ({ id, businessname })))
-answer(getPartnerMessageCode, ({ phone = '' }, asker) => sendCode(phone, asker.network))
+answer(getPartnerMessageCode, ({ phone = '' }, asker) => sendCode(asker, phone))
 
 const accountWith = (number: string) => db.select().from(partners).where(eq(partners.lbAccountNumber, number)).get()
 

@@ -149,4 +149,4 @@ answer(updateUserOldPhone, async ({ id, mobile = '', code = '', password = '' },
   }))
 })
 
-answer(getMessageCode, ({ phone = '' }, asker) => sendCode(phone, asker.network))
+answer(getMessageCode, ({ phone = '' }, asker) => sendCode(asker, phone))
