@@ -6,3 +6,14 @@ preloadNextPages(async () => {
   lockPortrait()
   setLauncherBadge(0)
 })
+
+/** What a computer needs is loaded by its mouse or its keyboard: phones never pay for it. */
+function meet(event: PointerEvent | KeyboardEvent) {
+  const isKey = 'key' in event
+  if (isKey ? !/Tab|Escape|Arrow/.test(event.key) : event.pointerType !== 'mouse') return
+  removeEventListener('pointermove', meet)
+  removeEventListener('keydown', meet)
+  void import('./platform/keys').then(({ pressed }) => { if (isKey) pressed(event) })
+}
+addEventListener('pointermove', meet)
+addEventListener('keydown', meet)
