@@ -3,69 +3,92 @@
 /** These hear fingers only, and are told of a mouse as if it were one. */
 const deaf = '.van-image-preview, .picture-carousel, .van-picker-column, .van-swipe-cell, .van-field__clear, .van-index-bar__sidebar, .letter-bar'
 
-/** What the button went down on, and where. A strip is pushed aside, and `scrolled` is where it lay. */
-interface Press { target: Element; box: Element; isStrip: boolean; x: number; y: number; scrolled: number; isDrag?: boolean }
-let press: Press | undefined
-let wasDragged = false
+/** Pixels that a mouse may move during a click. */
+const still = 8
+
+interface Drag { move: (to: MouseEvent) => void; end: (at: MouseEvent) => void; keepsFocus?: boolean }
+let drag: Drag | undefined
+let start: MouseEvent
+let hasMoved = false
 
 /** More stands side by side than fits. */
-function stripAt(target: Element) {
-  for (let box: Element | null = target; box && !box.matches('.page-scroller'); box = box.parentElement) {
+function stripAt(target: HTMLElement) {
+  for (let box: HTMLElement | null = target; box && !box.matches('.page-scroller'); box = box.parentElement) {
     if (box.scrollWidth > box.clientWidth && /auto|scroll/.test(getComputedStyle(box).overflowX)) return box
+  }
+}
+
+/** One of pictures comes to rest on one of them. */
+function push(strip: HTMLElement, { clientX: from }: MouseEvent): Drag {
+  const { scrollLeft: before, clientWidth: width, style } = strip
+  const snaps = getComputedStyle(strip).scrollSnapType !== 'none'
+  return {
+    move({ clientX }) {
+      if (snaps) style.scrollSnapType = 'none'
+      strip.scrollTo({ left: before + from - clientX, behavior: 'instant' })
+    },
+    end({ clientX }) {
+      if (!snaps || !hasMoved) return
+      const round = clientX < from ? Math.ceil : Math.floor
+      strip.scrollTo({ left: round(strip.scrollLeft / width) * width, behavior: 'smooth' })
+      strip.addEventListener('scrollend', () => { style.scrollSnapType = '' }, { once: true })
+    },
   }
 }
 
 const stop = (event: Event) => event.stopPropagation()
 
 /** Nothing around the control hears of it: neither the swipe back nor tabs that a finger turns. */
-function tell(box: Element, target: Element, type: string, clientX: number, clientY: number) {
+function tell(control: Element, target: Element, type: string, { clientX, clientY }: { clientX: number; clientY: number }) {
   const finger = { identifier: 1, target, clientX, clientY }
-  const event = new Event(type, { bubbles: true, cancelable: true })
-  box.addEventListener(type, stop)
-  target.dispatchEvent(Object.assign(event, { touches: type === 'touchend' ? [] : [finger], changedTouches: [finger] }))
-  box.removeEventListener(type, stop)
+  const touch = Object.assign(new Event(type, { bubbles: true, cancelable: true }), {
+    touches: type === 'touchend' ? [] : [finger], changedTouches: [finger],
+  })
+  control.addEventListener(type, stop)
+  target.dispatchEvent(touch)
+  control.removeEventListener(type, stop)
+  return touch
 }
 
-function tellOf({ box, target, isStrip }: Press, type: string, { clientX, clientY }: MouseEvent) {
-  if (!isStrip) tell(box, target, type, clientX, clientY)
+function touch(control: Element, target: Element, at: MouseEvent): Drag {
+  const { defaultPrevented: keepsFocus } = tell(control, target, 'touchstart', at)
+  return {
+    keepsFocus,
+    move: to => tell(control, target, 'touchmove', to),
+    end: to => tell(control, target, 'touchend', to),
+  }
 }
 
 function letGo(event: MouseEvent) {
-  if (!press) return
-  tellOf(press, 'touchend', event)
-  wasDragged = Boolean(press.isDrag)
-  press = undefined
+  drag?.end(event)
+  drag = undefined
 }
 
 const first = { capture: true }
 addEventListener('pointerdown', event => {
-  const { clientX: x, clientY: y } = event
-  wasDragged = false
+  hasMoved = false
   if (event.pointerType !== 'mouse' || event.button || event.ctrlKey) return
-  const target = event.target as Element
+  start = event
+  const target = event.target as HTMLElement
   const strip = stripAt(target)
-  const box = strip ?? target.closest(deaf)
-  if (!box) return
-  press = { target, box, isStrip: box === strip, x, y, scrolled: box.scrollLeft }
-  tellOf(press, 'touchstart', event)
+  const control = target.closest(deaf)
+  drag = strip ? push(strip, event) : control ? touch(control, target, event) : undefined
 }, first)
 addEventListener('pointermove', event => {
-  if (!press) return
-  if (!event.buttons) return letGo(event)
-  press.isDrag ||= Math.hypot(event.clientX - press.x, event.clientY - press.y) > 8
-  if (press.isDrag && press.isStrip) press.box.scrollTo({ left: press.scrolled + press.x - event.clientX, behavior: 'instant' })
-  tellOf(press, 'touchmove', event)
+  if (!drag) return
+  if (!event.buttons) return letGo(event) // outside the window
+  hasMoved ||= Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > still
+  if (hasMoved) drag.move(event)
 }, first)
 addEventListener('pointerup', letGo, first)
+addEventListener('mousedown', event => { if (drag?.keepsFocus) event.preventDefault() }, first)
 
-// The browser would take a picture along or select text, and what has been dragged has not been tapped.
-for (const type of ['dragstart', 'selectstart']) addEventListener(type, event => { if (press) event.preventDefault() }, first)
+// The browser would take a picture along or select text, and what has been dragged has not been clicked.
+for (const type of ['dragstart', 'selectstart']) addEventListener(type, event => { if (drag) event.preventDefault() }, first)
 addEventListener('click', event => {
-  if (wasDragged && event.detail) {
-    event.preventDefault()
-    event.stopImmediatePropagation()
-  }
-  wasDragged = false
+  if (!hasMoved || !event.detail) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
 }, first)
 
 const wheel = '.van-picker-column'
@@ -74,10 +97,11 @@ const wheel = '.van-picker-column'
 export function turn(control: Element, way: 1 | -1) {
   const track = control.querySelector('.van-swipe__track')
   if (track) {
-    const [from, to] = [200, 200 - 100 * way]
-    tell(track, track, 'touchstart', from, 0)
-    tell(track, track, 'touchmove', to, 0)
-    return tell(track, track, 'touchend', to, 0)
+    const to = { clientX: 200 - 100 * way, clientY: 0 }
+    tell(track, track, 'touchstart', { clientX: 200, clientY: 0 })
+    tell(track, track, 'touchmove', to)
+    tell(track, track, 'touchend', to)
+    return
   }
   const chosen = control.querySelector(`${wheel}__item--selected`) ?? control
   const next = way > 0 ? chosen.nextElementSibling : chosen.previousElementSibling
