@@ -17,6 +17,9 @@ for (const type of ['pointerdown', 'focusin']) addEventListener(type, ({ target 
   if (page && !control.closest('.van-popup')) used.set(page, control)
 })
 
+// A row's hidden button comes into sight with the focus, and goes with it.
+addEventListener('focusout', ({ target }) => (target as Element).closest('.van-swipe-cell')?.scrollTo(0, 0))
+
 /** The uppermost one in sight. */
 const openPopup = () => [...document.querySelectorAll<HTMLElement>('#app > .van-popup, [data-front] .van-popup')]
   .findLast(popup => popup.getClientRects().length)
@@ -30,11 +33,22 @@ function goOn(popup: HTMLElement, way: 1 | -1) {
   return true
 }
 
+/** Tabs beside the one in sight would come into it with the focus. */
+function keepTabsAside() {
+  const panels = document.querySelectorAll<HTMLElement>('.van-tab__panel-wrapper[aria-hidden=true]')
+  for (const panel of panels) panel.inert = true
+  setTimeout(() => { for (const panel of panels) panel.inert = false })
+}
+
 /** True when the browser has nothing left to do. */
 function act(key: string, way: 1 | -1) {
   const here = document.activeElement as HTMLElement
   const popup = openDialog() && openPopup()
-  if (key === 'Tab' && !popup && here.matches('body, .van-popup *')) used.get(document.querySelector('[data-front]')!)?.focus()
+  if (key === 'Tab' && !popup) {
+    if (here.matches('body, .van-popup *')) used.get(document.querySelector('[data-front]')!)?.focus()
+    keepTabsAside()
+    return false
+  }
 
   if (key === 'Enter' || key === ' ') {
     const button = here.closest(column) ? popup?.querySelector<HTMLElement>('.van-picker__confirm') : here
