@@ -7,6 +7,11 @@ preloadNextPages(async () => {
   setLauncherBadge(0)
 })
 
+// Another tab has signed in or out: the pages here are those of somebody else.
+addEventListener('storage', ({ key }) => {
+  if (key === 'userId') void import('./platform/app').then(({ restart }) => restart())
+})
+
 /** What a computer needs is loaded by its mouse or its keyboard: phones never pay for it. */
 function meet(event: PointerEvent | KeyboardEvent) {
   const isKey = 'key' in event

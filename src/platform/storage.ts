@@ -116,12 +116,14 @@ export function ownStored<K extends 'typed' | 'handOffs' | 'inbox' | 'own' | `se
   return value?.userId === stored('userId') ? value : undefined
 }
 
+/** Other tabs hear of it only when the value is another one. */
 export function store<K extends Key>(key: K, value: Stored[K]) {
-  forget(key)
   const text = JSON.stringify(value)
   try {
     localStorage.setItem(key, text)
+    refused.delete(key)
   } catch {
+    forget(key)
     refused.set(key, text)
   }
 }
