@@ -7,9 +7,11 @@ preloadNextPages(async () => {
   setLauncherBadge(0)
 })
 
-// Another tab has signed in or out: the pages here are those of somebody else.
+// Another tab has signed in or out. What the pages here still show must not be kept as the next one's when they hide.
 addEventListener('storage', ({ key }) => {
-  if (key === 'userId') void import('./platform/app').then(({ restart }) => restart())
+  if (key !== 'userId') return
+  addEventListener('visibilitychange', event => event.stopImmediatePropagation(), { capture: true })
+  void import('./platform/app').then(({ restart }) => restart())
 })
 
 /** What a computer needs is loaded by its mouse or its keyboard: phones never pay for it. */
