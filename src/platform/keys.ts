@@ -1,4 +1,3 @@
-import './keys.css'
 import { turn } from './mouse'
 import { backIsTaken, openDialog } from './stack/pageStack'
 

@@ -1,3 +1,5 @@
+import './mouse.css'
+
 /** What only fingers could do, done with a mouse. Loaded when there is one: phones do without. */
 
 /** These hear fingers only, and are told of a mouse as if it were one. */
@@ -8,7 +10,7 @@ const still = 8
 
 interface Drag { move: (to: MouseEvent) => void; end: (at: MouseEvent) => void; keepsFocus?: boolean }
 let drag: Drag | undefined
-let start: MouseEvent
+let start: MouseEvent | undefined
 let hasMoved = false
 
 /** More stands side by side than fits. */
@@ -35,6 +37,8 @@ function push(strip: HTMLElement, { clientX: from }: MouseEvent): Drag {
     },
   }
 }
+
+const isAway = ({ clientX, clientY }: MouseEvent) => start !== undefined && Math.hypot(clientX - start.clientX, clientY - start.clientY) > still
 
 const stop = (event: Event) => event.stopPropagation()
 
@@ -67,8 +71,8 @@ function letGo(event: MouseEvent) {
 const first = { capture: true }
 addEventListener('pointerdown', event => {
   hasMoved = false
-  if (event.pointerType !== 'mouse' || event.button || event.ctrlKey) return
   start = event
+  if (event.pointerType !== 'mouse' || event.button || event.ctrlKey) return
   const target = event.target as HTMLElement
   const strip = stripAt(target)
   const control = target.closest(deaf)
@@ -77,16 +81,17 @@ addEventListener('pointerdown', event => {
 addEventListener('pointermove', event => {
   if (!drag) return
   if (!event.buttons) return letGo(event) // outside the window
-  hasMoved ||= Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > still
+  hasMoved ||= isAway(event)
   if (hasMoved) drag.move(event)
 }, first)
 addEventListener('pointerup', letGo, first)
 addEventListener('mousedown', event => { if (drag?.keepsFocus) event.preventDefault() }, first)
 
-// The browser would take a picture along or select text, and what has been dragged has not been clicked.
+// The browser would take a picture along or select text.
 for (const type of ['dragstart', 'selectstart']) addEventListener(type, event => { if (drag) event.preventDefault() }, first)
+// What has been dragged, or its text selected, has not been clicked.
 addEventListener('click', event => {
-  if (!hasMoved || !event.detail) return
+  if (!event.detail || !hasMoved && (getSelection()?.isCollapsed !== false || !isAway(event))) return
   event.preventDefault()
   event.stopImmediatePropagation()
 }, first)
