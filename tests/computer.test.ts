@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { at, front, go, newPhone, signIn } from './support/browser'
+
+const newComputer = () => newPhone({ hasTouch: false, isMobile: false, viewport: { width: 1280, height: 900 } })
+
+test('a mouse and keys turn the pictures that a click has opened, and close them', async () => {
+  const computer = await newComputer()
+  await go(computer, 'pageA/carComment/index', { carId: '2001' })
+  const picture = front(computer).getByAltText('评价图片').first()
+  const viewer = computer.locator('.picture-viewer')
+  const shows = (text: string) => viewer.getByText(text, { exact: true }).waitFor()
+  const { mouse, keyboard } = computer
+
+  await picture.click()
+  await shows('1 / 3')
+  await computer.waitForTimeout(500)
+  await mouse.move(700, 450)
+  await mouse.down()
+  await mouse.move(500, 450, { steps: 5 })
+  await mouse.up()
+  await shows('2 / 3')
+  await keyboard.press('ArrowRight')
+  await shows('3 / 3')
+  await mouse.click(640, 450)
+  await viewer.waitFor({ state: 'hidden' })
+
+  await picture.click()
+  await shows('1 / 3')
+  await mouse.click(640, 450, { button: 'right' })
+  const offer = computer.getByText('保存图片')
+  await offer.waitFor()
+  // Escape ends the Chinese word that is being typed.
+  await offer.evaluate(button => button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', isComposing: true, bubbles: true })))
+  await computer.waitForTimeout(300)
+  expect(await offer.isVisible()).toBe(true)
+  await keyboard.press('Escape')
+  await offer.waitFor({ state: 'hidden' })
+  await viewer.waitFor()
+  await keyboard.press('Escape')
+  await viewer.waitFor({ state: 'hidden' })
+})
+
+test('whoever has only keys sees where they are, reads a notice and sets a time', async () => {
+  const computer = await newComputer()
+  await signIn(computer, '13800000002')
+  const press = async (...keys: string[]) => { for (const key of keys) await computer.keyboard.press(key) }
+  const focused = computer.locator(':focus')
+
+  await go(computer, 'pageA/noticeList/noticeList')
+  await front(computer).getByText('祝您早日开单').waitFor()
+  await press('Tab', 'Tab')
+  await expect.poll(() => focused.evaluate(control => getComputedStyle(control).outlineStyle)).toBe('auto')
+  await press('Enter')
+  await at(computer, 'pageA/detail/detail')
+
+  await go(computer, 'pageD/addActiveInfo/addActiveInfo')
+  await front(computer).getByRole('button', { name: '出发时间' }).focus()
+  await press('Enter')
+  await computer.getByText('确认', { exact: true }).waitFor()
+  await press('ArrowDown', 'Tab')
+  await expect.poll(() => focused.textContent()).toBe('01月')
+  await press('ArrowDown', 'Enter')
+  await front(computer).getByText(`${new Date().getFullYear() + 1}-02-`).waitFor()
+  await computer.locator('.van-picker').waitFor({ state: 'hidden' })
+  await press('Tab')
+  expect(await focused.getAttribute('placeholder')).toBe('请输入天数')
+})
+
+test('when somebody else signs in beside it, a tab follows, and keeps nothing of the user before', async () => {
+  const tab = await newComputer()
+  const other = await tab.context().newPage()
+  const signInAs = async (mobile: string) => {
+    await go(other, 'pages/login/APPlogin')
+    await front(other).getByPlaceholder('请输入您的手机号').fill(mobile)
+    await front(other).getByPlaceholder('请输入密码').fill('motuo123')
+    await front(other).getByRole('checkbox').check()
+    await front(other).getByText('立即登录').click()
+    await at(other, 'pages/index/index')
+  }
+  await tab.goto('/')
+  await at(tab, 'pages/login/APPlogin')
+  await signInAs('13800000001')
+  await at(tab, 'pages/index/index')
+  await go(tab, 'pages/mine/mine')
+  await front(tab).getByText('远方有风').waitFor()
+  await signInAs('13800000001')
+  await tab.waitForTimeout(500)
+  expect(await front(tab).getAttribute('data-page')).toBe('pages/mine/mine')
+  await signInAs('13800000002')
+  await at(tab, 'pages/index/index')
+  expect(await tab.evaluate(() => localStorage.getItem('own') ?? '')).not.toContain('远方有风')
+})
