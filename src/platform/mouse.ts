@@ -116,10 +116,14 @@ export function turn(control: Element, way: 1 | -1) {
 }
 
 let way = 0
-addEventListener('wheel', ({ target, deltaY }) => {
+let turnedAt = 0
+addEventListener('wheel', ({ target, deltaX, deltaY, timeStamp: at }) => {
   const control = (target as Element).closest(`${wheel}, .van-image-preview`)
-  way = control ? way + deltaY : 0
+  // One movement on a touchpad tells a hundred times of itself: it turns one picture.
+  const rests = control?.matches('.van-image-preview') && at - turnedAt < 400
+  way = control && !rests ? way + deltaX + deltaY : 0
   if (!control || Math.abs(way) < 30) return
   turn(control, way > 0 ? 1 : -1)
   way = 0
+  turnedAt = at
 }, { capture: true, passive: true })
