@@ -17,7 +17,7 @@ addEventListener('storage', ({ key }) => {
 /** What a computer needs is loaded by its mouse or its keyboard: phones never pay for it. */
 function meet(event: PointerEvent | KeyboardEvent) {
   const isKey = 'key' in event
-  if (isKey ? !/Tab|Escape|Arrow/.test(event.key) : event.pointerType !== 'mouse') return
+  if (isKey ? !/Tab|Escape|Arrow|Page/.test(event.key) : event.pointerType !== 'mouse') return
   removeEventListener('pointermove', meet)
   removeEventListener('keydown', meet)
   void import('./platform/keys').then(({ pressed }) => { if (isKey) pressed(event) })

@@ -23,13 +23,12 @@ addEventListener('focusout', ({ target }) => (target as Element).closest('.van-s
 const openPopup = () => [...document.querySelectorAll<HTMLElement>('#app > .van-popup, [data-front] .van-popup')]
   .findLast(popup => popup.getClientRects().length)
 
-/** The wheel of a picker is one stop. */
+/** To the next control in it, of which the wheel of a picker is one. */
 function goOn(popup: HTMLElement, way: 1 | -1) {
   const stops = [...popup.querySelectorAll<HTMLElement>('a, button, input, textarea, [tabindex="0"]')]
     .filter(stop => stop.getClientRects().length && !stop.matches(`:disabled, ${column}__item:not(${column}__item--selected)`))
   const here = stops.indexOf(document.activeElement as HTMLElement)
   stops.at(here < 0 && way < 0 ? -1 : (here + way) % stops.length)?.focus({ preventScroll: true })
-  return true
 }
 
 /** Tabs beside the one in sight would come into it with the focus. */
@@ -39,36 +38,42 @@ function keepTabsAside() {
   setTimeout(() => { for (const panel of panels) panel.inert = false })
 }
 
-/** True when the browser has nothing left to do. */
-function act(key: string, way: 1 | -1) {
+/** Gives what is left to do when the browser has nothing to do with the key. */
+function meaning(key: string, way: 1 | -1) {
   const here = document.activeElement as HTMLElement
   const popup = openDialog() && openPopup()
-  if (key === 'Tab' && !popup) {
-    if (here.matches('body, .van-popup *')) used.get(document.querySelector('[data-front]')!)?.focus()
-    keepTabsAside()
-    return false
-  }
+  const page = document.querySelector<HTMLElement>('[data-front]')!
+  const isLost = !popup && here.matches('body, .van-popup *')
+  const turned = (control: Element) => () => turn(control, way)?.focus({ preventScroll: true })
 
-  if (key === 'Enter' || key === ' ') {
+  if (key === 'Tab') {
+    if (popup) return () => goOn(popup, way)
+    if (isLost) used.get(page)?.focus()
+    keepTabsAside()
+  } else if (/Enter| /.test(key) && !isLost) {
     const button = here.closest(column) ? popup?.querySelector<HTMLElement>('.van-picker__confirm') : here
-    if (!button?.matches(pressable)) return false
-    button.click()
-    return true
+    if (button?.matches(pressable)) return () => button.click()
+  } else if (/Left|Right/.test(key)) {
+    const control = here.closest('[role=tab]') ?? popup?.closest('.van-image-preview')
+    if (control) return turned(control)
+    if (popup && here.closest(column)) return () => goOn(popup, way)
+  } else if (isLost && /Up|Down|Home|End| /.test(key)) {
+    // They would scroll the page that was clicked last, which lies below.
+    const scroller = page.querySelector<HTMLElement>('.page-scroller')!
+    scroller.tabIndex = -1
+    scroller.focus({ preventScroll: true })
+  } else if (/ArrowUp|ArrowDown/.test(key)) {
+    const wheel = here.closest(column) ?? popup?.querySelector(column)
+    if (wheel) return turned(wheel)
   }
-  const isAside = /Left|Right/.test(key)
-  const control = isAside ? here.closest('[role=tab]') ?? popup?.closest('.van-image-preview')
-    : /Up|Down/.test(key) && (here.closest(column) ?? popup?.querySelector(column))
-  if (control) {
-    turn(control, way)?.focus({ preventScroll: true })
-    return true
-  }
-  return Boolean(popup && (key === 'Tab' || isAside && here.closest(column)) && goOn(popup, way))
 }
 
 export function pressed(event: KeyboardEvent) {
-  const { key, shiftKey, isComposing } = event
-  if (isComposing) return // a Chinese word is being typed
-  if (key === 'Escape' && openDialog()) backIsTaken()
-  else if (act(key, shiftKey || /Left|Up/.test(key) ? -1 : 1)) event.preventDefault()
+  const { key, shiftKey, isComposing, altKey, ctrlKey, metaKey } = event
+  if (isComposing || altKey || ctrlKey || metaKey) return // a Chinese word is being typed, or the browser is asked for something
+  const act = key === 'Escape' ? openDialog() && backIsTaken : meaning(key, shiftKey || /Left|Up/.test(key) ? -1 : 1)
+  if (!act) return
+  act()
+  event.preventDefault()
 }
 addEventListener('keydown', pressed, { capture: true })
