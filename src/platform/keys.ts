@@ -1,9 +1,7 @@
-import { turn } from './mouse'
+import { turn, wheel } from './mouse'
 import { backIsTaken, openDialog } from './stack/pageStack'
 
 /** What a computer's keyboard does beyond the browser: Escape closes, arrows turn, and Tab stays in what lies over the page. */
-
-const column = '.van-picker-column'
 
 /** The controls have buttons that are none. */
 const pressable = '.van-picker__confirm, [class^=van-]:is([role=button], [role=radio], [role=switch])'
@@ -26,7 +24,7 @@ const openPopup = () => [...document.querySelectorAll<HTMLElement>('#app > .van-
 /** To the next control in it, of which the wheel of a picker is one. */
 function goOn(popup: HTMLElement, way: 1 | -1) {
   const stops = [...popup.querySelectorAll<HTMLElement>('a, button, input, textarea, [tabindex="0"]')]
-    .filter(stop => stop.getClientRects().length && !stop.matches(`:disabled, ${column}__item:not(${column}__item--selected)`))
+    .filter(stop => stop.getClientRects().length && !stop.matches(`:disabled, ${wheel}__item:not(${wheel}__item--selected)`))
   const here = stops.indexOf(document.activeElement as HTMLElement)
   stops.at(here < 0 && way < 0 ? -1 : (here + way) % stops.length)?.focus({ preventScroll: true })
 }
@@ -51,20 +49,20 @@ function meaning(key: string, way: 1 | -1) {
     if (isLost) used.get(page)?.focus()
     keepTabsAside()
   } else if (/Enter| /.test(key) && !isLost) {
-    const button = here.closest(column) ? popup?.querySelector<HTMLElement>('.van-picker__confirm') : here
+    const button = here.closest(wheel) ? popup?.querySelector<HTMLElement>('.van-picker__confirm') : here
     if (button?.matches(pressable)) return () => button.click()
   } else if (/Left|Right/.test(key)) {
     const control = here.closest('[role=tab]') ?? popup?.closest('.van-image-preview')
     if (control) return turned(control)
-    if (popup && here.closest(column)) return () => goOn(popup, way)
+    if (popup && here.closest(wheel)) return () => goOn(popup, way)
   } else if (isLost && /Up|Down|Home|End| /.test(key)) {
     // They would scroll the page that was clicked last, which lies below.
     const scroller = page.querySelector<HTMLElement>('.page-scroller')!
     scroller.tabIndex = -1
     scroller.focus({ preventScroll: true })
   } else if (/ArrowUp|ArrowDown/.test(key)) {
-    const wheel = here.closest(column) ?? popup?.querySelector(column)
-    if (wheel) return turned(wheel)
+    const control = here.closest(wheel) ?? popup?.querySelector(wheel)
+    if (control) return turned(control)
   }
 }
 

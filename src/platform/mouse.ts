@@ -96,7 +96,7 @@ addEventListener('click', event => {
   event.stopImmediatePropagation()
 }, first)
 
-const wheel = '.van-picker-column'
+export const wheel = '.van-picker-column'
 
 /** To the next row of a picker's wheel, the next tab or the next picture. */
 export function turn(control: Element, way: 1 | -1) {
