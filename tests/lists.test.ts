@@ -84,3 +84,38 @@ test('whatever ends the typing, it is searched once', async () => {
   await results.getByText('M300').waitFor()
   expect(searches).toEqual(['X500', '上海', '踏板'])
 })
+
+test.each([
+  'pageA/interactionMessage/interactionMessage', 'pageD/collect/collect', 'pageD/myinformation/follow',
+] as const)('%s: another tab begins at its top, and the one before is found where it was left', async path => {
+  const phone = await newPhone({ viewport: { width: 375, height: 300 } })
+  await signIn(phone, '13800000001')
+  await go(phone, path)
+  const tabs = front(phone).locator('.van-tab')
+  const scroller = front(phone).locator('.page-scroller')
+  const place = () => scroller.evaluate(element => element.scrollTop)
+  await front(phone).locator('.van-tab__panel img').nth(3).waitFor()
+  await scroller.evaluate(element => element.scrollTo(0, 90))
+  await tabs.nth(1).tap()
+  expect(await place()).toBe(0)
+  await tabs.nth(0).tap()
+  expect(await place()).toBe(90)
+})
+
+test('below a circle’s picture each tab begins with its first post, right under the tabs', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  await go(phone, 'pageD/circle/circle', { id: '5001' })
+  const tabs = front(phone).locator('.post-tabs')
+  const posts = front(phone).locator('.post-tab')
+  await posts.locator('.post-row').nth(1).waitFor()
+  for (const [title, hidden] of [['热门', 40], ['精华', 400], ['热门', 400], ['精华', 400]] as const) {
+    await posts.evaluate((element, hidden) => {
+      element.scrollIntoView()
+      element.closest('.page-scroller')!.scrollTop += hidden
+    }, hidden)
+    await tabs.getByText(title).tap()
+    await posts.locator('.post-row').first().waitFor()
+    expect((await posts.boundingBox())!.y).toBe(88)
+  }
+})
