@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import type { Endpoint, Reply } from '../api/endpoint'
+import { toast } from '../platform/dialogs'
 import { store } from '../platform/storage'
 import { RequestFailed } from '../request/http'
 import { question } from './question'
-import { record } from './record'
+import { needed, record } from './record'
 
 const reply = (result: string, code = 200): Reply<string> => ({ code, message: '', result })
 
@@ -30,10 +31,11 @@ test('the last answer counts until there is a record, which no failure takes awa
   expect([states, value.value]).toEqual([['refused 系统繁忙', 'failed ', 'refused 系统繁忙', 'loaded ', 'loaded '], 'there'])
 })
 
-test('a null is an answer only where there may be none', async () => {
+test('a null is an answer only where there may be none; whoever needs more is told', async () => {
   const none = () => Promise.resolve<Reply<string | null>>({ code: 200, message: '', result: null })
   const [mayBeNone, mustBeThere] = [record(none, { orNone: true }), record(none as () => Promise<Reply<string>>)]
-  expect([await mayBeNone.load(), await mustBeThere.load()]).toEqual([true, false])
+  expect([await mayBeNone.load(), await mustBeThere.load(), toast.asked]).toEqual([true, false, []])
+  expect([await needed(mustBeThere), toast.asked]).toEqual([undefined, [['网络连接失败']]])
 })
 
 test('the last answer to a question is shown at once, to the same user alone', async () => {

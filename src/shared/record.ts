@@ -1,5 +1,6 @@
 import { computed, hasInjectionContext, nextTick, ref, shallowRef } from 'vue'
 import type { Reply } from '../api/endpoint'
+import { toast } from '../platform/dialogs'
 import { onRetry, retry } from '../platform/pages'
 import { restWhenMoved } from '../platform/taps'
 import { accepted, arrived } from './reply'
@@ -68,6 +69,7 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
     }
     if (state.value !== 'loaded') state.value = failure || 'loaded'
     refusal.value = !refused && refusedBy?.message || ''
+    if (isNeeded && reply && failure) toast('网络连接失败') // it lacks its result
     if (refusedBy) {
       refused?.()
       await nextTick() // the place that says it in the page may only come now
