@@ -97,7 +97,7 @@ describe('an order', () => {
     expect([kept(id), await buyers() - before]).toEqual([684, 1])
 
     for (const [change, message] of [
-      [{ payMoney: '6.84' }, '商品价格已变更，请重新确认'], [{ payNum: -1 }, '每次可以购买1到999件'], [{ payNum: 1.5 }, '每次可以购买1到999件'],
+      [{ payMoney: '6.84' }, '商品价格已变更，请返回商品页重新选择'], [{ payNum: -1 }, '每次可以购买1到999件'], [{ payNum: 1.5 }, '每次可以购买1到999件'],
       [{ productSpecificationId: '700100' }, '请选择商品规格'], [{ payType: 1 }, '请选择支付方式'],
     ] as const) expect(await rider(createProductOrder, { ...wish, ...change })).toMatchObject({ code: 500, message })
     await rider(deleteAdderssById, { addressId: '7401' })

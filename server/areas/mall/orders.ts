@@ -51,7 +51,7 @@ answer(createProductOrder, ({ productId, productSpecificationId, payNum, payMone
   const { id: buyerId } = asker.sender(userId)
   const contents = contentsOf(buyerId,
     { productId, specificationId: productSpecificationId, pieces: Number(payNum), payType: wayOf(payType), remark: lbOrderRemark })
-  if (Number(payMoney || NaN) !== contents.lbPayMoney) refuse('商品价格已变更，请重新确认')
+  if (Number(payMoney || NaN) !== contents.lbPayMoney) refuse('商品价格已变更，请返回商品页重新选择')
   countOrder(buyerId)
   const order = db.insert(productOrders).values(contents).returning().get()
   return { orderId: order.id, ...payProductOrder(order, againPayProduct, order.lbPayType) }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { calm, fails, front, open, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { people } from '../../../server/seed/people'
-import { createProductOrder, myProductOrderList, queryProductDetails, queryProductRecommendAndColour } from '../../api/mall'
+import { createProductOrder, myProductOrderList, queryDefaultAddressByUserId, queryProductDetails, queryProductRecommendAndColour } from '../../api/mall'
 import { toast } from '../../platform/dialogs'
 import { goBack, openPage } from '../../platform/pages'
 import { pay } from '../../platform/payment'
@@ -86,6 +86,25 @@ test('only the sum on the button is paid: a tap that has to load the product fir
   pay.answers(undefined)
   await tap('支付136.00元')
   expect(sentTo(createProductOrder)).toMatchObject([{ payMoney: '136.00' }])
+})
+
+test('nothing is sent to an address that the page has not shown', async () => {
+  fails(queryDefaultAddressByUserId, 'offline')
+  await openConfirmation(people.rider)
+  expect(text()).toMatch(/^提交订单加载失败，点击重试砾石/)
+  await tap('结算')
+  await tick('微信付款')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await tap('支付136.00元')
+  fails(queryDefaultAddressByUserId)
+  vi.advanceTimersByTime(500)
+  await tap('支付136.00元')
+  expect([text(), sentTo(createProductOrder)]).toEqual([expect.stringContaining('望京西园'), []])
+  vi.advanceTimersByTime(500)
+  pay.answers(undefined)
+  await tap('结算')
+  await tap('支付136.00元')
+  expect(sentTo(createProductOrder)).toHaveLength(1)
 })
 
 test('without a default address the order is refused; the one that is made the default shows on coming back', async () => {
