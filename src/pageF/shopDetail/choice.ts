@@ -6,7 +6,7 @@ import { record } from '../../shared/record'
 
 /** Which of a product's colours and specifications the buyer takes, and how many. The first ones are chosen at the start. */
 export function productChoice(productId: Id) {
-  const rules = record(() => queryProductRecommendAndColour({ productId }))
+  const rules = record(() => queryProductRecommendAndColour({ productId }), { quiet: true }) // the page says it when the product is gone
   const colour = ref(0)
   const rule = ref(0)
   const num = ref(1)

@@ -56,6 +56,11 @@ test('nothing is bought unseen: a tap loads what there is to choose', async () =
   expect(bought()).toMatchObject({ num: 1, choseRule: 'L' })
 })
 
+test('a product that is gone says so once', async () => {
+  await openProduct('70')
+  expect([toast.asked, text().match(/该商品不存在/g)]).toEqual([[], ['该商品不存在']])
+})
+
 test('"back" closes what was opened for buying, then the page', async () => {
   await open('pageF/home/home')
   await tap('暮野 夏季短款骑行手套')
