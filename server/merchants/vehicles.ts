@@ -33,6 +33,16 @@ export function changeableBy(userId: string) {
   return or(uploadedBy(userId), others)
 }
 
+/** Given away among the people of a merchant, a motorcycle stays there. */
+export function staysWith(receiverId: string, vehicle: Vehicle) {
+  const place = storeWith(vehicle)
+  return place !== undefined && place.headId === storeOf(receiverId)?.headId
+}
+
+/** Where the receiver will find it, by the name that the app gives that page. */
+export const garageAfter = (receiverId: string, vehicle: Vehicle) =>
+  storeWith({ ...vehicle, lbUploadingUserId: receiverId, type2: staysWith(receiverId, vehicle) ? '1' : '' }) ? '商家车库' : '我的车库'
+
 // --- the same for one motorcycle -----------------------------------------------------------------
 
 export type Right = (userId: string, vehicle: Vehicle) => boolean

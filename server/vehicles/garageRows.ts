@@ -2,6 +2,7 @@ import { and, count, desc, eq, inArray, isNull, sql, sum, type SQL } from 'drizz
 import { policies } from '../../src/shared/vehicles/policies'
 import { db } from '../database'
 import { earnedBy } from '../merchants'
+import { garageAfter } from '../merchants/vehicles'
 import { live } from '../orders/statuses'
 import { nobody, peopleInRows, personInRow } from '../people/accounts'
 import { reservationOf } from '../purchases'
@@ -49,7 +50,7 @@ export function garageRow(id: string, viewerId: string) {
     ...lacks(vehicle),
     vehicle_type_name: typeName,
     lb_vehicle_driving_license: gift ? null : vehicle.lbVehicleDrivingLicense,
-    status: gift ? '' : standing(vehicle, transfer !== null),
+    status: gift ? `接收后进入“${garageAfter(viewerId, vehicle)}”` : standing(vehicle, transfer !== null),
     transferState: gift ? 1 : 0,
     transfer_id: gift?.id ?? null,
     transfer_wechat_name: giver.lb_wechat_nickname,

@@ -77,14 +77,15 @@ test.each<[string, giver: Person, id: Id, receiver: Person, type2: string]>([
   const shelf = stored(vehicleId).lbIsShelf
   const offer = { lb_name: lbName!, lb_id_card: lbIdCard!, lb_mobile: lbMobile!, vehicleId }
   for (const _ of [1, 2]) expect(await gives(merchantTransfer, offer)).toMatchObject({ code: 200 })
-  const rung = and(eq(systemMessages.userId, people[receiver]), like(systemMessages.lbMessageMsg, '%赠送了您一辆%'))
+  const garage = type2 ? '“商家车库”' : '“我的车库”'
+  const rung = and(eq(systemMessages.userId, people[receiver]), like(systemMessages.lbMessageMsg, `%赠送了您一辆%${garage}%`))
   expect(await db.$count(systemMessages, rung), 'it rings once').toBe(1)
 
   // Whichever garage shows the offer, it can be answered there.
   const userId = people[receiver]
   const [own] = (await takes(mycarelist, { userId, pageNo: 1, pageSize: 10, type: 1 })).result.list
   const { vehicleCount, vehicleList: { list: [atWork] } } = (await takes(selectEmployeeByLeaseVehicle, { userId, ...paging })).result
-  const offered = { id: vehicleId, transferState: 1, transfer_id: own!.transfer_id }
+  const offered = { id: vehicleId, transferState: 1, transfer_id: own!.transfer_id, status: `接收后进入${garage}` }
   expect([own, atWork]).toMatchObject([offered, receiver === 'teacher' ? undefined! : offered])
   expect(await takes(merchantAgreeFer, { transfeerId: own!.transfer_id!, vehicleId })).toMatchObject({ code: 200 })
   const hears = and(eq(systemMessages.userId, people.merchantA), like(systemMessages.lbMessageMsg, `%已接收%${stored(vehicleId).lbVehicleName}%`))

@@ -5,8 +5,8 @@ import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { limit } from '../../limit'
-import { storeOf, storeWith } from '../../merchants'
-import { mayGiveAway } from '../../merchants/vehicles'
+import { storeWith } from '../../merchants'
+import { garageAfter, mayGiveAway, staysWith } from '../../merchants/vehicles'
 import { personWith } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
@@ -33,7 +33,7 @@ function give({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_mobile = ''
   together(() => {
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.vehicleId, vehicle.id)).run()
     db.insert(vehicleTransfers).values({ vehicleId: vehicle.id, giverId: giver.id, receiverId: receiver.id }).run()
-    tell(receiver.id, { type: 16, title: '车辆转移', text: `${nameOf(giver)}赠送了您一辆“${vehicle.lbVehicleName}”，请到“我的车库”确认是否接收。` })
+    tell(receiver.id, { type: 16, title: '车辆转移', text: `${nameOf(giver)}赠送了您一辆“${vehicle.lbVehicleName}”，请到“${garageAfter(receiver.id, vehicle)}”确认是否接收。` })
   })
 }
 answer(vehicleTransfer, give)
@@ -51,8 +51,7 @@ type Answer = Received<Parameters<typeof agreeTransfer>[0]>
 function agree({ transfeerId }: Answer, asker: Asker) {
   const { id, giverId, receiver, vehicle } = offer(transfeerId, asker)
   checkNotPromised(vehicle.id, '转移')
-  const place = storeWith(vehicle)
-  const stays = place && place.headId === storeOf(receiver.id)?.headId
+  const stays = staysWith(receiver.id, vehicle)
   together(() => {
     db.update(vehicles).set({
       lbUploadingUserId: receiver.id, donation: 1,
@@ -64,7 +63,7 @@ function agree({ transfeerId }: Answer, asker: Asker) {
       db.delete(notRentTimes).where(eq(notRentTimes.lbVehicleId, vehicle.id)).run()
     }
     db.delete(vehicleTransfers).where(eq(vehicleTransfers.id, id)).run()
-    const concerned = new Set([giverId, vehicle.lbUploadingUserId, place?.ownerId ?? giverId])
+    const concerned = new Set([giverId, vehicle.lbUploadingUserId, storeWith(vehicle)?.ownerId ?? giverId])
     concerned.delete(receiver.id)
     for (const userId of concerned) {
       tell(userId, { type: 16, title: '车辆转移', text: `${nameOf(receiver)}已接收${userId === giverId ? '您转移的' : ''}“${vehicle.lbVehicleName}”。` })
