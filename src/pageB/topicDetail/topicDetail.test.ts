@@ -13,21 +13,21 @@ import { pickColumns } from '../../platform/pickers'
 const topicname = '你最喜欢北京周边哪条山路？'
 const look = (as: Person) => open('pageB/topicDetail/topicDetail', { id: db.select().from(topics).where(eq(topics.topicname, topicname)).get()!.id }, { as: people[as] })
 const authors = () => [...front().querySelectorAll('article.card b')].map(({ textContent }) => textContent)
+const hearts = () => [...front().querySelectorAll('.like-button')].map(({ textContent }) => Number(textContent))
 const inAnswer = (n: number, selector: string) => front().querySelectorAll('article.card')[n]!.querySelector<HTMLElement>(selector)!
 
 test('answers come newest first, or the most liked first, and lead to their own page', async () => {
-  await look('mechanic')
+  await look('rider')
   expect(front().textContent).toMatch(/远方有风创建时间：.*你最喜欢北京周边哪条山路？全部回答 \. 3最新/s)
   const newest = authors()
   actionSheet.answers(1)
   await tap('最新')
-  const likes = [...front().querySelectorAll('.like-button')].map(({ textContent }) => Number(textContent))
-  expect(likes).toEqual([...likes].sort((one, other) => other - one))
+  expect(hearts()).toEqual([4, 1, 0])
   const hottest = authors()
   expect(hottest).not.toEqual(newest)
-  await tap(inAnswer(2, '.like-button'))
-  expect(authors()).toEqual(hottest)
-  expect(sentTo(insertAnswerGiveLike)).toMatchObject([{ userid: people.mechanic }])
+  for (const n of [1, 2]) await tap(inAnswer(n, '.like-button')) // takes one back, gives one
+  expect([hearts(), authors()]).toEqual([[4, 0, 1], hottest])
+  expect(sentTo(insertAnswerGiveLike)).toMatchObject([{ userid: people.rider }])
   openPage.answers(undefined)
   await tap(inAnswer(0, '.small-button'))
   expect(openPage.asked.at(-1)).toEqual(['pageB/answerDetail/answerDetail', { id: expect.any(String) as string, name: topicname }])
