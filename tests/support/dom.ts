@@ -9,6 +9,7 @@ export default {
   async setup(global, options) {
     const own = network.map(name => [name, Object.getOwnPropertyDescriptor(global, name)!] as const)
     const device = { prefersReducedMotion: 'reduce' } // pages come and go at once
+    delete global.localStorage // Node 25 has one of its own, which happy-dom's would give way to
     // Without one happy-dom keeps to itself that it loads no framed pages.
     const { console } = global
     global.console = undefined

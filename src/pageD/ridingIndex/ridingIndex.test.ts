@@ -1,3 +1,4 @@
+import { within } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { people, trips } from '../../../server/seed'
 import { calm, fails, front, open, screen, sentTo, tap, toEnd, type } from '../../../tests/support/app'
@@ -44,7 +45,8 @@ test('a guest only reads the list, but may share from it', async () => {
   await open(page)
   expect(screen().queryByText('切换城市')).toBeNull()
   share.answers('failed')
-  await tap(front().querySelector<HTMLElement>('.ride-share')!)
+  const [row] = [...front().querySelectorAll<HTMLElement>('.ride-card')].filter(card => card.textContent.includes('收工夜骑'))
+  await tap(within(row!).getByLabelText('分享'))
   expect(share.asked).toHaveLength(2)
   expect(share.asked[0]![0]).toMatchObject({ title: '收工夜骑，环城一圈', path: `pageD/activeApply/activeApply?id=${trips.casual}&states=进行中` })
   expect(openPage.asked).toEqual([])
