@@ -158,7 +158,7 @@ test('a tenant pays the price less the rent; the motorcycle is kept for them, an
 
 test('who buys what others have rented reads that the hand-over must wait', async () => {
   const waiting = async (who: Id, vehicleid: Id) => (await (await phone(who))(selectSecondVehicle, { vehicleid, userid: who })).result.waiting
-  const text = expect.stringMatching(/^该车辆已有租客，\d{4}-\d\d-\d\d 09:30 还车后才能取车$/) as string
+  const text = `该车辆已有租客，${orderBy(orderIn(5)).lbReturnTime.slice(0, 16)} 还车后才能取车`
   // The guide has it.
   expect([await waiting(people.nurse, '2016'), await waiting(people.guide, '2016'), await waiting(people.nurse, '2041')]).toEqual([text, null, null])
 })
