@@ -1,15 +1,22 @@
+import type { Duplex } from 'node:stream'
 import { getRequestListener } from '@hono/node-server'
 import type { Plugin } from 'vite'
 
 /** In development the local back end runs inside Vite and is loaded anew when its code changes. */
 export function backEnd(): Plugin {
+  const phones = new Set<Duplex>()
   return {
     name: 'back-end',
     apply: (_, { command, isPreview }) => command === 'serve' && !isPreview && !process.env.VITEST,
     configureServer(vite) {
       const load = <Module>(path: string) => vite.ssrLoadModule(path) as Promise<Module>
       type App = typeof import('../server/app')
-      const report = (error: unknown) => vite.config.logger.error(String(error))
+      let reported: unknown
+      // What can't be loaded fails with the same error until the next change, every three seconds.
+      const report = (error: unknown) => {
+        if (error !== reported) vite.config.logger.error(String(error))
+        reported = error
+      }
       load<App>('/server/app.ts').catch(report)
       vite.middlewares.use((request, response, next) => {
         load<App>('/server/app.ts').then(({ app, ownPaths }) => {
@@ -19,6 +26,8 @@ export function backEnd(): Plugin {
       })
       vite.httpServer?.on('upgrade', (request, socket, head) => {
         if (!request.url?.startsWith('/KvtChatServer/')) return // the app's own updates
+        phones.add(socket)
+        for (const end of ['close', 'error']) socket.on(end, () => phones.delete(socket))
         load<typeof import('../server/chatSocket')>('/server/chatSocket.ts').then(({ takeSocket }) => takeSocket(request, socket, head))
           .catch(report)
       })
@@ -30,7 +39,9 @@ export function backEnd(): Plugin {
     },
     /** All of it: a file that is loaded again beside the others would register twice with them. */
     hotUpdate({ modules }) {
-      if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
+      if (this.environment.name !== 'ssr' || !modules.length) return
+      this.environment.moduleGraph.invalidateAll()
+      for (const phone of phones) phone.destroy() // only the old chat knows them: they connect again, to the new one
     },
   }
 }

@@ -2,7 +2,7 @@ import { fsyncSync, mkdirSync, openSync } from 'node:fs'
 import { join } from 'node:path'
 import Sqlite from 'better-sqlite3'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
-import { bringUpToDate, isOutdated } from './schema'
+import { bringUpToDate } from './schema'
 import { settings } from './settings'
 
 function open() {
@@ -16,14 +16,17 @@ function open() {
 
 const sqlite = open()
 
-if (isOutdated(sqlite)) {
-  console.error(`
-  The market in ${settings.dataFolder} comes from an earlier version, and this one can't go on with it. Nothing has been changed.
-  "npm run reset" removes it, and the next start brings a new one.
-`)
+try {
+  bringUpToDate(sqlite)
+} catch (error) {
+  const reason = `
+  The market in ${settings.dataFolder} can't go on with this version: ${(error as Error).message}. Nothing has been changed.
+  It goes on with the one that it comes from. "npm run reset" removes it, and the next start brings a new one.
+`
+  if (import.meta.env?.DEV) throw new Error(reason) // the next change may mend it
+  console.error(reason)
   process.exit(1)
 }
-bringUpToDate(sqlite)
 
 export const db = drizzle(sqlite)
 

@@ -1,16 +1,47 @@
+import { once } from 'node:events'
 import type { AddressInfo } from 'node:net'
-import { createServer } from 'vite'
-import { expect, test } from 'vitest'
+import { join, resolve } from 'node:path'
+import Sqlite from 'better-sqlite3'
+import { createServer, type ViteDevServer } from 'vite'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { chatUserId } from '../src/shared/chat/chatFrames'
+import { password, people } from './seed'
 import { settings } from './settings'
 
-test('in development the network gets the app’s own files, and nothing that lies beside them', async () => {
-  const vite = await createServer({ cacheDir: settings.dataFolder, server: { port: 0, strictPort: false, hmr: false }, logLevel: 'silent' })
-  try {
-    await vite.listen()
-    const { port } = vite.httpServer!.address() as AddressInfo
-    const status = async (path: string) => (await fetch(`http://localhost:${port}/${path}`)).status
-    expect(await Promise.all(['src/main.ts', 'README.md', 'README.md?import&raw', `@fs${process.cwd()}/README.md`].map(status))).toEqual([200, 403, 403, 403])
-  } finally {
-    await vite.close()
-  }
+let vite: ViteDevServer
+let address: string
+
+beforeAll(async () => {
+  vi.stubEnv('VITEST', undefined) // the back end that others have while they develop
+  vi.stubEnv('DATA_FOLDER', settings.dataFolder)
+  vite = await createServer({ cacheDir: settings.dataFolder, server: { port: 0, strictPort: false }, logLevel: 'silent' })
+  await vite.listen()
+  address = `localhost:${(vite.httpServer!.address() as AddressInfo).port}`
+})
+afterAll(() => vite.close())
+
+test('the network gets the app’s own files, and nothing that lies beside them', async () => {
+  const status = async (path: string) => (await fetch(`http://${address}/${path}`)).status
+  expect(await Promise.all(['src/main.ts', 'README.md', 'README.md?import&raw', `@fs${process.cwd()}/README.md`].map(status))).toEqual([200, 403, 403, 403])
+})
+
+test('after a change to the server phones connect anew; a market that can\'t follow it waits for the next one', async () => {
+  const signIn = () => fetch(`http://${address}/jeecg-boots/App/lbUser/selectUserAppLogin`, {
+    method: 'POST', body: new URLSearchParams({ mobile: '13800000001', password }),
+  })
+  const change = () => vite.watcher.emit('change', resolve('server/time.ts'))
+  const headers = { cookie: (await signIn()).headers.getSetCookie().map(set => set.split(';')[0]).join('; ') }
+  const phone = new WebSocket(`ws://${address}/KvtChatServer/chat/${chatUserId(people.rider)}`, { headers })
+  await once(phone, 'open')
+  const closed = once(phone, 'close')
+
+  const file = new Sqlite(join(settings.dataFolder, 'market.db'))
+  file.exec("ALTER TABLE lb_user ADD COLUMN lb_motto text; UPDATE lb_user SET lb_motto = '慢慢骑'")
+  change()
+  await closed
+  expect((await signIn()).status).toBe(500)
+  file.exec('UPDATE lb_user SET lb_motto = NULL')
+  change()
+  await expect.poll(async () => (await signIn()).status, { timeout: 15_000 }).toBe(200)
 })

@@ -10,36 +10,50 @@ const name = (column: IndexColumn) => 'name' in column ? `"${column.name}"` : di
 
 const wanted = Object.values(tables).filter(table => is(table, SQLiteTable)).map(table => getTableConfig(table))
 
-const columnsIn = (file: Database, table: string) => new Set(file.prepare('SELECT name FROM pragma_table_info(?)').pluck().all(table))
+const creations = new Map(wanted.map(({ name: table, columns, primaryKeys }) => {
+  const keys = primaryKeys.flatMap(key => key.columns.map(name))
+  const definitions = columns.map(column =>
+    `"${column.name}" ${column.getSQLType()}${column.primary ? ' PRIMARY KEY' : ''}${column.isUnique ? ' UNIQUE' : ''}`)
+  if (keys.length) definitions.push(`PRIMARY KEY (${keys.join(', ')})`)
+  return [table, `CREATE TABLE "${table}" (${definitions.join(', ')})`]
+}))
 
 /**
- * Does an earlier version's file keep records where nobody reads them any more, or without something that they can't lack now?
- * Only what has come to the tables since can be added to it.
+ * Gives the file what `tables/` has, and drops what is empty and no longer there. When records would lose something, or lack what they
+ * need now, it throws the reason and leaves all as it was.
  */
-export function isOutdated(file: Database) {
-  const present = new Set(file.prepare("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'").pluck().all())
-  return wanted.some(({ name, columns }) => {
-    if (!present.delete(name)) return false
-    const inFile = columnsIn(file, name)
-    return columns.some(column => !inFile.delete(column.name) && column.notNull) || inFile.size > 0
-  }) || present.size > 0
-}
+export const bringUpToDate = (file: Database) => file.transaction(() => {
+  const isEmpty = (records: string) => !file.prepare(`SELECT 1 FROM ${records} LIMIT 1`).get()
+  const present = new Map(file.prepare("SELECT name, sql FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'").raw().all() as [string, string][])
 
-/** Creates what `tables/` has and the file has not. */
-export function bringUpToDate(file: Database) {
-  for (const { name: tableName, columns, indexes, primaryKeys } of wanted) {
-    const keys = primaryKeys.flatMap(key => key.columns.map(name))
-    const definitions = columns.map(column =>
-      `"${column.name}" ${column.getSQLType()}${column.primary ? ' PRIMARY KEY' : ''}${column.isUnique ? ' UNIQUE' : ''}`)
-    if (keys.length) definitions.push(`PRIMARY KEY (${keys.join(', ')})`)
-    file.exec(`CREATE TABLE IF NOT EXISTS "${tableName}" (${definitions.join(', ')})`)
+  for (const [table, creation] of present) {
+    if (creation === creations.get(table)) continue
+    if (isEmpty(`"${table}"`)) {
+      file.exec(`DROP TABLE "${table}"`)
+      present.delete(table)
+    } else if (!creations.has(table)) throw new Error(`nothing reads the records of "${table}" any more`)
+  }
 
-    const present = columnsIn(file, tableName)
-    for (const column of columns) {
-      if (!present.has(column.name)) file.exec(`ALTER TABLE "${tableName}" ADD COLUMN "${column.name}" ${column.getSQLType()}`)
+  for (const { name: table, columns, indexes } of wanted) {
+    if (!present.has(table)) file.exec(creations.get(table)!)
+    // One with another type is another column.
+    const surplus = new Map(file.prepare('SELECT name || lower(type), name FROM pragma_table_info(?)').raw().all(table) as [string, string][])
+    const missing = columns.filter(column => !surplus.delete(column.name + column.getSQLType()))
+    if (surplus.size) {
+      // No column can go while an index has it.
+      const names = file.prepare("SELECT name FROM sqlite_master WHERE type = 'index' AND tbl_name = ? AND sql IS NOT NULL").pluck().all(table) as string[]
+      for (const index of names) file.exec(`DROP INDEX "${index}"`)
+    }
+    for (const column of surplus.values()) {
+      if (!isEmpty(`"${table}" WHERE "${column}" IS NOT NULL`)) throw new Error(`nothing reads "${column}" in the records of "${table}" any more`)
+      file.exec(`ALTER TABLE "${table}" DROP COLUMN "${column}"`)
+    }
+    for (const column of missing) {
+      if (column.notNull) throw new Error(`the records of "${table}" lack "${column.name}", which can't be empty`)
+      file.exec(`ALTER TABLE "${table}" ADD COLUMN "${column.name}" ${column.getSQLType()}`)
     }
     for (const { config } of indexes) {
-      file.exec(`CREATE ${config.unique ? 'UNIQUE ' : ''}INDEX IF NOT EXISTS "${config.name}" ON "${tableName}" (${config.columns.map(name).join(', ')})`)
+      file.exec(`CREATE ${config.unique ? 'UNIQUE ' : ''}INDEX IF NOT EXISTS "${config.name}" ON "${table}" (${config.columns.map(name).join(', ')})`)
     }
   }
-}
+})()
