@@ -5,6 +5,7 @@ import type { IndexHtmlTransformContext, Rollup } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { backEnd } from './scripts/backEnd.ts'
 import { phoneSettings } from './scripts/phoneSettings.ts'
+import { settings } from './server/settings.ts'
 
 const vantStyles = {
   name: 'vant-styles',
@@ -121,7 +122,7 @@ export default defineConfig({
     ],
   },
   server: {
-    port: Number(process.env.PORT ?? 8080),
+    port: settings.port,
     strictPort: true,
     host: true,
     // Phones in the same network get the app, and not the database beside it.

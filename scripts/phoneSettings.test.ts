@@ -8,7 +8,9 @@ afterEach(() => vi.unstubAllEnvs())
 test.each([
   ['OPERATOR_NAME', ' '],
   ['APP_SCHEME', '摩托'],
+  ['APP_SCHEME', 'https'],
   ['VITE_SVC_URL', 'https://api.example.cn/'],
+  ['VITE_CONTEXT_PATH', '/jeecg-boots/'],
   ['VITE_MAP_URL', 'map.example.cn'],
   ['VITE_MAP_URL', 'http://map.example.cn'],
   ['VITE_CHAT_HOST', 'ws://chat.example.cn'],

@@ -34,6 +34,7 @@ export const meanings = {
 /** Their defaults are right on phones, too. */
 const optional = {
   VITE_ENV: 'dev, test or prod',
+  VITE_CONTEXT_PATH: 'first segment of every request\'s path, without a "/" around it',
   VITE_CONTACT_URL: 'https address of the operator\'s article on how to get help',
   VITE_QUESTIONS_URL: 'https address of the operator\'s article on common questions',
   VITE_TOPIC_PICTURE: 'https address of the picture on share cards of topics',
@@ -75,8 +76,9 @@ function isRsa(read: () => { asymmetricKeyType?: string }) {
 const checks: Partial<Record<string, Check>> = {
   VITE_ENV: like(/^(dev|test|prod)$/),
   APP_ID: like(/^[a-z][a-z\d]*(\.[a-z][a-z\d]*)+$/i),
-  APP_SCHEME: like(/^[a-z][a-z\d+.-]*$/),
+  APP_SCHEME: like(/^(?!https?$)[a-z][a-z\d+.-]*$/),
   VITE_SVC_URL: base,
+  VITE_CONTEXT_PATH: like(/^[^\s/?#]+(\/[^\s/?#]+)*$/),
   VITE_CHAT_HOST: value => /^[^\s/@]+$/.test(value) && URL.canParse(`ws://${value}`),
   VITE_MAP_URL: base,
   VITE_ALIPAY_APP_ID: like(/^\d+$/),

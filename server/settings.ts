@@ -1,32 +1,47 @@
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
-import { operatorOf } from '../src/shared/operator'
+import { operatorOf } from '../src/shared/operator.ts' // with its ending: Vite's configuration reads the settings, too
 
 /** Settings of the local back end, from the environment. */
 const { env } = process
 
+/** One of these words, or none, which a misspelled one would quietly count as. */
+function choice(name: string, ...words: string[]) {
+  const word = env[name]
+  if (word && !words.includes(word)) throw new Error(`${name} can be "${words.join('" or "')}", not "${word}"`)
+  return word
+}
+
+function portNumber() {
+  const port = Number(env.PORT || 8080)
+  if (!Number.isInteger(port) || port < 0 || port > 65535) throw new Error(`PORT can be a number up to 65535, not "${env.PORT}"`)
+  return port
+}
+
+const appEnv = choice('VITE_ENV', 'dev', 'test', 'prod')
+
 export const settings = {
-  port: Number(env.PORT ?? 8080),
+  port: portNumber(),
   /** Everything that outlives a restart: the database, the uploads, the outbox of text messages. */
   dataFolder: resolve(env.DATA_FOLDER ?? (env.VITEST ? join(tmpdir(), `market-test-${process.pid}`) : 'data')),
   /** A test keeps its data to itself, in memory. */
   inMemory: env.VITEST !== undefined,
   /** Requests without a session act as this user, as the app does when it is built with the same setting. */
-  testUserId: env.VITE_ENV && env.VITE_ENV !== 'prod' ? env.VITE_TEST_USER_ID : undefined,
+  testUserId: appEnv && appEnv !== 'prod' ? env.VITE_TEST_USER_ID : undefined,
   /** What the recognition makes of uploaded papers: "unreadable", "otherName", "otherNumber"; as a rule they are the rider's own. */
-  papers: env.PAPERS,
+  papers: choice('PAPERS', 'unreadable', 'otherName', 'otherNumber'),
   /** What becomes of a published vehicle: "refused", or its "licence" counts as unclear; as a rule it is approved. */
-  vehicleReview: env.VEHICLE_REVIEW,
+  vehicleReview: choice('VEHICLE_REVIEW', 'refused', 'licence'),
   /** What becomes of a withdrawal: "refused"; as a rule it is paid out. */
-  payouts: env.PAYOUTS,
+  payouts: choice('PAYOUTS', 'refused'),
   /** What the staff say to a new circle, and to whoever wants to own one: "refused"; as a rule they agree. */
-  circleReview: env.CIRCLE_REVIEW,
+  circleReview: choice('CIRCLE_REVIEW', 'refused'),
   /** What the staff say to a new merchant: "refused", or the grade "A" or "B"; as a rule it begins with C. */
-  merchantReview: env.MERCHANT_REVIEW,
+  merchantReview: choice('MERCHANT_REVIEW', 'refused', 'A', 'B', 'C'),
   /** What becomes of an application to be an area partner: "refused"; as a rule it is approved. */
-  partnerReview: env.PARTNER_REVIEW,
+  partnerReview: choice('PARTNER_REVIEW', 'refused'),
   /** What the mall says to buyers who want their money back: "refused"; as a rule it agrees. */
-  mallRefunds: env.MALL_REFUNDS,
+  mallRefunds: choice('MALL_REFUNDS', 'refused'),
   /** Who runs the market, as the agreements name it. */
   operator: {
     ...operatorOf(env),

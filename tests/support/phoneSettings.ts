@@ -17,6 +17,7 @@ export const rightSettings = {
   APP_ID: 'cn.example.app',
   APP_SCHEME: 'exampleapp',
   VITE_SVC_URL: 'http://api.example.cn',
+  VITE_CONTEXT_PATH: 'jeecg-boots',
   VITE_CHAT_HOST: 'chat.example.cn:8080',
   VITE_MAP_URL: 'https://map.example.cn',
   VITE_ALIPAY_APP_ID: '2021000000000000',
