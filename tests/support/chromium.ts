@@ -1,19 +1,25 @@
 import { execFileSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
 import type { Query } from '../../src/platform/stack/pageStack'
 import type { PagePath } from '../../src/pageTable'
 
 /** Phones with the app on them, for journeys and for `npm run screens`. */
 
-const findChromium = () => process.env.CHROMIUM ?? ['chromium', 'chromium-browser', 'google-chrome'].map(name => {
+const found = (name: string) => {
   try {
     return execFileSync('which', [name], { encoding: 'utf8' }).trim()
   } catch {
     return ''
   }
-}).find(Boolean)
+}
 
-export const startChromium = () => chromium.launch({ executablePath: findChromium() })
+/** The one that is named, the machine's, Playwright's own, or a Chrome where Playwright knows to look. */
+export function startChromium() {
+  const own = chromium.executablePath()
+  const executablePath = process.env.CHROMIUM ?? [...['chromium', 'chromium-browser', 'google-chrome'].map(found), existsSync(own) ? own : ''].find(Boolean)
+  return chromium.launch(executablePath ? { executablePath } : { channel: 'chrome' })
+}
 
 /** A phone of its own, that is, without anybody signed in. It stands in 北京 unless told otherwise. */
 export async function phoneIn(browser: Browser, baseURL: string, options: BrowserContextOptions = {}) {
