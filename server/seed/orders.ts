@@ -181,7 +181,8 @@ export const take = (id: string, who: Row['who'], by: Row['by'], given: Given = 
 function seedRides() {
   evaluatedRides.forEach(({ vehicle, who, daysAgo }, n) => {
     const { lbRentDay, lbIfRentableVendibility } = vehicleBy(vehicle)
-    const [begin, end] = [day(-daysAgo - (lbRentDay ?? 1), '09:30'), day(-daysAgo, '09:30')]
+    const end = day(-daysAgo, '09:30')
+    const begin = stamp(later(end, -(lbRentDay ?? 1) * 24 * 60)) // whole days, even when the clocks have changed
     const order = happenAt(later(begin, -3000), () => place(rideId(n), 100 + n, { who, vehicle, begin, end }, {
       lbStatus: at.completed, lbIllegalDepositType: 2, lbIfComment: 2, lbVehicleStatus: lbIfRentableVendibility === 2 ? 3 : null,
       lbOwnerRealityReturnTime: end, lbRenterVehicleMileage: 5000, lbRenterMileageImg: pictures('scene-4'),
