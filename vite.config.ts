@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import vue from '@vitejs/plugin-vue'
-import type { IndexHtmlTransformContext, Rollup } from 'vite'
+import type { ConfigEnv, IndexHtmlTransformContext, Rollup } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { backEnd } from './scripts/backEnd.ts'
 import { phoneSettings } from './scripts/phoneSettings.ts'
@@ -80,10 +80,28 @@ const phone = {
   }` }],
 }
 
+const codeLoader = resolve('src/platform/loadCode.ts')
+
+const ownCodeLoader = {
+  name: 'own-code-loader',
+  /** An app for phones has its code within itself. */
+  apply: (_: object, { command, mode, isSsrBuild }: ConfigEnv) => command === 'build' && mode !== 'phone' && !isSsrBuild,
+  config: () => ({
+    resolve: { alias: { '\0vite/preload-helper.js': codeLoader } },
+    build: { modulePreload: {
+      // Vite doesn't name the file of a chunk that needs no other one.
+      resolveDependencies: (file: string, others: string[], { hostType }: { hostType: string }) => others.length || hostType === 'html' ? others : [file],
+    } },
+  }),
+  generateBundle(this: Rollup.PluginContext) {
+    if (!this.getModuleInfo(codeLoader)) this.error(`Vite calls its loader by another name now: ${codeLoader} is not used`)
+  },
+}
+
 const setupFiles = './tests/support/cleanUp.ts'
 
 export default defineConfig({
-  plugins: [vue({ features: { optionsAPI: false } }), vantStyles, vantIcons, launchPicture, compiledEarly, phone, backEnd()],
+  plugins: [vue({ features: { optionsAPI: false } }), vantStyles, vantIcons, launchPicture, compiledEarly, phone, ownCodeLoader, backEnd()],
   envPrefix: ['VITE_', 'OPERATOR_'],
   build: {
     outDir: 'build/app',

@@ -199,6 +199,30 @@ test('a frame raises the badge; after a restart nothing is lost and the socket c
   await expect.poll(() => badge.textContent()).toBe(String(before + 2))
 })
 
+test('after a start without network, and taps in vain, one "重试" brings home back, and everything opens', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  const tab = (text: string) => front(phone).locator('.tab-bar').getByText(text).tap()
+  const isDown = (url: URL) => !/^\/(assets\/index-.*)?$/.test(url.pathname)
+  await phone.route(isDown, route => route.abort())
+  await phone.goto('/')
+  const again = front(phone).getByText(/^(重新定位|加载失败，点击重试)$/)
+  await again.waitFor()
+  await tab('我的')
+  await phone.getByText('网络连接失败').waitFor()
+  await phone.unroute(isDown)
+
+  await again.tap()
+  await front(phone).locator('.tab-bar .count-badge').first().waitFor()
+  await front(phone).locator('.feed-card:not(.empty)').nth(3).tap()
+  await front(phone).and(phone.locator('[data-page="pageA/carDetail/carDetail"]')).waitFor()
+  await phone.goBack()
+  await tab('我的')
+  await front(phone).getByText('设置中心').tap()
+  await front(phone).getByText('注销账户').tap()
+  await phone.getByText('是否确定注销账户!').waitFor()
+})
+
 test('a picture that failed without a network comes when it is back', async () => {
   const phone = await newPhone()
   const pictures = /\.webp/

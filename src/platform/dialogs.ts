@@ -1,5 +1,6 @@
 import { computed, markRaw, nextTick, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { facility } from './facility'
+import { restartForNewRelease } from './restart'
 import { front, interceptBack, type Page } from './stack/pageStack'
 
 // --- toast and loading indicator: part of the first screen, so that they need no network -------------
@@ -39,6 +40,12 @@ export function explain(text: string) {
   }
   const stopWatching = watch(front, end, { flush: 'sync' })
   document.addEventListener('click', end, { capture: true, once: true })
+}
+
+/** For code that didn't arrive. */
+export async function codeIsMissing(error: unknown) {
+  console.warn('could not load code', error)
+  if (!await restartForNewRelease()) toast('网络连接失败')
 }
 
 /**
@@ -93,13 +100,8 @@ export async function openSheet<Of extends SheetComponent>(
 ): Promise<Answer<Of> | undefined> {
   const asker = front.value
   const hideLoading = showLoading('', { mask: true })
-  const loaded = await load().catch((error: unknown) => console.warn('could not load a sheet', error))
-  hideLoading()
-  if (!loaded) {
-    toast('网络连接失败')
-    return undefined
-  }
-  if (front.value !== asker) return undefined
+  const loaded = await load().catch(codeIsMissing).finally(hideLoading)
+  if (!loaded || front.value !== asker) return undefined
   return new Promise(resolve => {
     let isAnswered = false
     const sheet: Sheet = shallowReactive({

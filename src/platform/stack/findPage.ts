@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import type { PagePath, PageWindow } from '../../pageTable'
-import { showSlowLoading, toast } from '../dialogs'
+import { codeIsMissing, showSlowLoading } from '../dialogs'
 import { tabs } from './tabs'
 
 export interface Found {
@@ -29,25 +29,9 @@ export async function loadPage(path: string) {
   if (load && !loaded.has(path)) loaded.set(path, { window: pageTable[path as PagePath], component: (await load()).default })
 }
 
-/** A new release takes the code of the old one away: the app has to start again before it can open what it hasn't loaded. */
-async function hasNewRelease() {
-  const entry = document.querySelector('script[src]')?.getAttribute('src')
-  const start = await fetch('/', { cache: 'no-cache' })
-  return Boolean(entry && start.ok && !(await start.text()).includes(entry))
-}
-
 /** Nothing for a path without a page; the user is told when its code takes long, and when it doesn't arrive. */
 export async function findPage(path: string): Promise<Found | undefined> {
   if (loaded.has(path)) return loaded.get(path)
-  const hideLoading = showSlowLoading()
-  try {
-    await loadPage(path)
-  } catch (error) { // the code of the page didn't arrive
-    console.warn(`could not load ${path}`, error)
-    if (await hasNewRelease().catch(() => false)) location.reload()
-    else toast('网络连接失败')
-  } finally {
-    hideLoading()
-  }
+  await loadPage(path).catch(codeIsMissing).finally(showSlowLoading())
   return loaded.get(path)
 }

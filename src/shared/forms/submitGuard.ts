@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { toast } from '../../platform/dialogs'
 import { topPage } from '../../platform/pages'
+import { holdRestart } from '../../platform/restart'
 import { forgetTyped } from './outlastReload'
 import { whatHoldsUp } from './waitingPictures'
 
@@ -38,6 +39,7 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
       rest = setTimeout(() => { early.value = false }, atLeast)
     }
     const page = topPage.value!
+    const mayRestart = holdRestart()
     let done
     try {
       done = await work(...args)
@@ -49,6 +51,7 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
         early.value = false
       }
       if (done === true) forgetTyped(page)
+      mayRestart()
     }
   }
   return Object.assign(submit, { busy, busyWith })

@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { calm, inPage } from '../../tests/support/app'
+import { submitGuard } from '../shared/forms/submitGuard'
+import { codeIsMissing, toast } from './dialogs'
+
+test('code that is missing starts the app again when there is a new release, but not in the middle of an order', async () => {
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
+  const entry = document.head.appendChild(document.createElement('script'))
+  entry.setAttribute('src', '/assets/index-1.js')
+  let release = 1
+  vi.stubGlobal('fetch', async () => new Response(`<script src="/assets/index-${release}.js">`))
+  await codeIsMissing('offline')
+  expect(toast.asked).toEqual([['网络连接失败']])
+
+  release++
+  let end = () => {}
+  const order = await inPage(() => submitGuard(() => new Promise<void>(resolve => { end = resolve })))
+  void order()
+  await codeIsMissing('gone')
+  expect(reload).not.toHaveBeenCalled()
+  end()
+  await calm()
+  expect([reload.mock.calls.length, toast.asked.length]).toEqual([1, 1])
+})
