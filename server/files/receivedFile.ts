@@ -12,6 +12,7 @@ async function* fileIn({ headers, body }: Request, count: (length: number) => vo
   let isHead = false
   let isFile = false
   let size = 0
+  let parts = 0
   for await (const chunk of body) {
     rest = Buffer.concat([rest, chunk])
     for (let at = 0; at >= 0;) {
@@ -28,6 +29,8 @@ async function* fileIn({ headers, body }: Request, count: (length: number) => vo
       }
       rest = rest.subarray(passed.length + (at >= 0 ? end.length : 0))
       if (at >= 0) isHead = !isHead
+      // An empty piece holds nothing back: millions of them would fill the memory.
+      if (at >= 0 && !isHead && ++parts > 100) refuse('请选择文件')
     }
     if (isHead && rest.length > 10_000) refuse('请选择文件')
   }
