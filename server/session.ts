@@ -1,6 +1,6 @@
 import { createHash, createHmac, randomBytes } from 'node:crypto'
 import type { HttpBindings } from '@hono/node-server'
-import { and, eq, ne } from 'drizzle-orm'
+import { and, eq, ne, sql } from 'drizzle-orm'
 import type { Context } from 'hono'
 import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
 import { parse } from 'hono/utils/cookie'
@@ -28,11 +28,15 @@ export type Protected = Pick<User, 'passwordHash'>
 /** Nobody else can make it, since nobody knows the hash. */
 const markOf = (browser: string, { passwordHash }: Protected) => createHmac('sha256', passwordHash ?? '').update(browser).digest('base64url')
 
+// Prepared: each message to a room asks for every phone in it.
+const sessionBy = db.select({ userId: sessions.userId }).from(sessions).where(eq(sessions.tokenHash, sql.placeholder('hash'))).prepare()
+const userBy = db.select().from(users).where(eq(users.id, sql.placeholder('id'))).prepare()
+
 /** The signed-in user, by a request's Cookie header. */
 export function userOf(cookies: string | undefined): User | undefined {
-  const session = db.select().from(sessions).where(eq(sessions.tokenHash, fingerprint(tokenOf(cookies)))).get()
+  const session = sessionBy.get({ hash: fingerprint(tokenOf(cookies)) })
   const id = session?.userId ?? settings.testUserId
-  const user = id ? db.select().from(users).where(eq(users.id, id)).get() : undefined
+  const user = id ? userBy.get({ id }) : undefined
   return user?.ifUserLogout === 2 ? undefined : user
 }
 
