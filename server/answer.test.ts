@@ -4,6 +4,7 @@ import { chatAt, post, talk, type Id, type Page } from '../src/api/endpoint'
 import { Accepted, answer } from './answer'
 import { app } from './app'
 import { db } from './database'
+import { checkLength } from './published'
 import { refuse } from './refusal'
 import { page, wire } from './rows'
 import { users } from './tables'
@@ -33,14 +34,22 @@ describe('an endpoint', () => {
     expect((await ask('/jeecg-boots/v3/test')).body).toEqual({ msg: 'ok' })
   })
 
-  test('takes a JSON body as well, and refuses one that cannot be read or has no end of fields', async () => {
-    answer(post<{ id: Id; list: Id }, string>('/test/json'), ({ id, list }) => `${id}/${list}`)
-    const send = (body: string) =>
-      app.request(`${base}/test/json`, { method: 'POST', body, headers: { 'content-type': 'application/json' } })
+  test('takes a JSON body as well, and refuses what cannot be read or has no end', async () => {
+    answer(post<{ id: Id; list: Id }, string>('/test/body'), ({ id, list }) => `${id}/${list}`)
+    const send = (body: string, type = 'json', headers = {}) =>
+      app.request(`${base}/test/body`, { method: 'POST', body, headers: { 'content-type': `application/${type}`, ...headers } })
+    const form = 'x-www-form-urlencoded'
     expect(await (await send('{"id":5,"list":["a","b"]}')).json()).toMatchObject({ result: '5/a,b' })
-    for (const body of ['{"id":', '{"id":{"toString":1}}']) expect((await send(body)).status, body).toBe(400)
-    const body = new URLSearchParams(Array.from({ length: 1001 }, (_, n) => [`field${n}`, '']))
-    expect((await app.request(`${base}/test/json`, { method: 'POST', body })).status).toBe(400)
+    expect(await (await send(`${'a=&'.repeat(998)}id=5+%2B&list=%E8%BD%A6`, form)).json()).toMatchObject({ result: '5 +/车' })
+    for (const body of ['{"id":', '{"id":{"toString":1}}', `[${'0,'.repeat(40_000)}0]`]) expect((await send(body)).status, body.slice(0, 30)).toBe(400)
+    expect((await send('a=&'.repeat(1000), form)).status).toBe(400)
+    expect((await send('id=5', form, { 'transfer-encoding': 'chunked' })).status).toBe(411)
+  })
+
+  test('takes the longest text that may be published, and tells whoever sends one without end', async () => {
+    answer(post<{ text: string }, number>('/test/text'), ({ text = '' }) => checkLength(text).length)
+    expect((await ask(`${base}/test/text`, { text: '车'.repeat(20_000) })).body).toMatchObject({ code: 200, result: 20_000 })
+    expect((await ask(`${base}/test/text`, { text: '车'.repeat(120_000) })).body.message).toBe('内容过长，请缩短后再提交')
   })
 
   test('sends long lists compressed, to whoever can read them', async () => {

@@ -1,3 +1,4 @@
+import { parse } from 'node:querystring'
 import type { Context, HonoRequest } from 'hono'
 import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
@@ -36,17 +37,19 @@ export function reply(context: Context, code: number, message: string, result: u
   return context.body(body, { headers: { 'Content-Type': 'application/json', 'Content-Length': String(Buffer.byteLength(body)) } })
 }
 
-/** The widest form has some sixty fields. To read 200,000 empty ones would hold up everybody else. */
-async function formIn(req: HonoRequest) {
-  const fields = (await req.text()).split('&', 1001)
-  return fields.length > 1000 ? Promise.reject(new Error('too many fields')) : req.parseBody()
+/** The widest form has some sixty fields, and JSON only a few words. To read 200,000 empty ones would hold up everybody else. */
+async function given(req: HonoRequest): Promise<unknown> {
+  if (['GET', 'HEAD'].includes(req.method)) return req.query()
+  const text = await req.text()
+  const isJson = req.header('content-type')?.startsWith('application/json')
+  if (isJson ? text.length > 2 ** 16 : text.split('&', 1001).length > 1000) throw new Error('too many fields')
+  // Spaces come as "+". `parse` would take ten times as long to put them back.
+  return isJson ? JSON.parse(text) : parse(Buffer.from(text).map(byte => byte === 0x2b ? 0x20 : byte).toString())
 }
 
 async function received({ req }: Context, inPath: Record<string, string> = {}) {
-  const isJson = req.header('content-type')?.startsWith('application/json')
   try {
-    const given: unknown = ['GET', 'HEAD'].includes(req.method) ? req.query() : isJson ? await req.json() : await formIn(req)
-    const texts = Object.entries(given ?? {}).filter(([, value]) => value != null)
+    const texts = Object.entries(await given(req) ?? {}).filter(([, value]) => value != null)
     return { ...Object.fromEntries(texts.map(([key, value]) => [key, String(value)])), ...inPath }
   } catch {
     throw new HTTPException(400)

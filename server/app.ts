@@ -8,7 +8,7 @@ import { db } from './database'
 import { map } from './map'
 import { provider } from './provider'
 import { publicFiles } from './files/publicFiles'
-import { Refusal } from './refusal'
+import { refuse, Refusal } from './refusal'
 import { seed } from './seed'
 import { isForeign } from './session'
 import { settings } from './settings'
@@ -38,6 +38,8 @@ app.use(async (context, next) => {
 
 app.use(({ req }, next) => {
   if (isForeign(req.header('origin'), req.header('host'))) throw new HTTPException(403)
+  // Browsers and phones tell the length of what they send. Without it a body may come byte by byte, which holds up everybody else.
+  if (req.header('transfer-encoding')) throw new HTTPException(411)
   return next()
 })
 
@@ -56,7 +58,8 @@ app.route('/v3', map)
 
 /** Lists that come as a whole may be megabytes. What is short arrives sooner as it is. */
 const packed = compress({ threshold: 20_000 })
-const smallBody = bodyLimit({ maxSize: 2 << 20 })
+/** Room for five times the longest text that may be published. */
+const smallBody = bodyLimit({ maxSize: 2 ** 20, onError: () => refuse('内容过长，请缩短后再提交') })
 app.use('/provider/*', bodyLimit({ maxSize: 1 << 16 }))
 app.route('/provider', provider)
 app.all(`/${config.contextPath}/*`, smallBody, packed, respond)
