@@ -74,7 +74,7 @@ test('nobody fills the disk alone', async () => {
 })
 
 test.each([
-  ['of many files', 0, 5],
+  ['of more files than the pictures of all motorcycles that one may publish', 0, 10],
   ['of large ones', 4 * 2 ** 20, 2],
 ])('nor with uploads: %s', async (_, weight, most) => {
   const cookie = await cookieOf(weight ? people.rider : people.owner)

@@ -16,8 +16,9 @@ beforeAll(async () => {
   }
 })
 
-async function upload(data: Buffer, path = 'uploadFile', cookie = cookies['101']!) {
+async function upload(data: Buffer, path = 'uploadFile', cookie = cookies['101']!, otherParts = 0) {
   const body = new FormData()
+  for (let n = 0; n < otherParts; n++) body.append('', '')
   body.set('file', new File([new Uint8Array(data)], '../../照片.html'))
   const response = await app.request(`${base}/UploadFile/${path}`, { method: 'POST', body, headers: { cookie } })
   return await response.json() as { code: number; message: string; result: string }
@@ -30,10 +31,9 @@ const picture = async (response: Response) => sharp(Buffer.from(await response.a
 const photo = () => sharp({ create: { width: 900, height: 600, channels: 3, background: '#a33' } })
   .jpeg().withExif({ IFD3: { GPSLatitude: '39/1 54/1 0/1' } }).withMetadata({ orientation: 6 }).toBuffer()
 
-async function animation(side: number, frames: number) {
-  const drawn = Array.from({ length: frames }, (_, n) =>
-    sharp({ create: { width: side, height: side, channels: 3, background: n % 2 ? '#f00' : '#00f' } }).png().toBuffer())
-  return sharp(await Promise.all(drawn), { join: { animated: true } }).gif({ effort: 1 }).toBuffer()
+function animation(side: number, frames: number) {
+  const drawn = Buffer.concat(Array.from({ length: frames }, (_, n) => Buffer.alloc(side * side * 3, n % 2 ? 250 : 5)))
+  return sharp(drawn, { raw: { width: side, height: side * frames, channels: 3, pageHeight: side } }).gif({ effort: 1 }).toBuffer()
 }
 
 const box = (type: string, content: string) => {
@@ -67,13 +67,14 @@ describe('an upload', () => {
     }
   })
 
-  test('may move, unless that would keep everybody waiting', async () => {
-    for (const [side, frames, kept] of [[240, 60, 60], [2000, 3, 1], [2, 1001, 1]] as const) {
+  test('may move: eight seconds of a screen come out smaller, and only what has no end is refused', async () => {
+    for (const [side, frames, shown] of [[240, 60, 240], [800, 80, 613]] as const) {
       const { result } = await upload(await animation(side, frames))
-      for (const size of ['', '?x-oss-process=image/resize,w_120']) {
-        expect((await picture(await fetched(result + size))).pages ?? 1, `${frames} frames${size}`).toBe(kept)
+      for (const [size, width] of [['', shown], ['?x-oss-process=image/resize,w_120', 120]] as const) {
+        expect(await picture(await fetched(result + size)), `${frames} frames${size}`).toMatchObject({ pages: frames, width })
       }
     }
+    expect((await upload(await animation(2, 20_001))).message).toBe('不支持该文件格式')
   })
 
   test('is shown small at once, however many animations still wait for that', async () => {
@@ -101,6 +102,7 @@ describe('an upload', () => {
       expect(await upload(Buffer.from(text)), text).toMatchObject({ code: 500, result: null })
     }
     expect((await upload(Buffer.alloc(21 * 2 ** 20))).message).toBe('图片不能超过20M')
+    expect((await upload(await photo(), 'uploadFile', cookies['101'], 100)).message).toBe('请选择文件')
     expect((await fetched('/uploads/..%2F..%2Fpackage.json')).status).toBe(404)
   })
 

@@ -43,17 +43,22 @@ export async function metadataOf(picture: Sharp) {
   return metadata
 }
 
-/** All frames together, each at least as large as a small sticker. Of a longer animation only the first stays: to shrink it would take a minute. */
-const mostAnimated = 1e7
+/** All frames together, in pixels. A larger animation comes out smaller: to show it would keep others waiting for theirs. */
+const mostMoving = 3e7
+/** Even the smallest frame takes its time. */
 const leastFrame = 1e4
 
 /** Turns a picture upright and drops what the phone wrote into it, the place above all. */
 async function cleanPicture(path: string, kind: Kind) {
   const { format, width, height, pages = 1 } = await metadataOf(sharp(path))
-  const picture = sharp(path, { animated: Math.max(width * height, leastFrame) * pages <= mostAnimated, limitInputPixels: 1e8 })
-  picture.autoOrient().resize(longestSide[kind], longestSide[kind], { fit: 'inside', withoutEnlargement: true })
+  const size = Math.max(width * height, leastFrame) * pages
+  if (size > (pages > 1 ? 2e8 : 1.1e8)) throw new Error('a picture larger than any phone takes')
+  const side = Math.ceil(Math.min(longestSide[kind], Math.max(width, height) * Math.sqrt(mostMoving / size)))
+  const picture = sharp(path, { animated: true }).autoOrient().resize(side, side, { fit: 'inside', withoutEnlargement: true })
+  picture.gif({ effort: 1, force: false }) // five times as fast, and nobody sees it
   if (kind === 'papers') picture.composite([{ input: stripes, tile: true }])
-  await writeFile(path, await picture.toBuffer())
+  // The large ones of all users wait for each other: four at once would leave no worker to whoever signs in.
+  await writeFile(path, await (size > 1e7 ? inTurn('large pictures', () => picture.toBuffer()) : picture.toBuffer()))
   return format
 }
 
@@ -87,7 +92,7 @@ async function cleanVideo(path: string) {
 
 type Kind = 'public' | 'signature' | 'papers'
 
-const countFile = dailyLimit(500, '上传的文件')
+const countFile = dailyLimit(1000, '上传的文件')
 const countSpace = dailyLimit(1024 * megabytes, '上传的文件')
 
 async function store(context: Context<Env>, kind: Kind) {
