@@ -31,7 +31,7 @@ async function start() {
   requestAnimationFrame(() => document.getElementById('launch')?.remove())
   // A phone that is put away at once draws nothing, and would take back an update that says nothing.
   await Promise.race([new Promise<void>(afterPaint), wait(3000)])
-  await import('./afterStart').catch((error: unknown) => console.warn('the app does without', error))
+  while (!await import('./afterStart').catch((error: unknown) => console.warn('the app does without for now', error))) await wait(10_000)
 }
 
 document.addEventListener('visibilitychange', () => { if (document.hidden) console.debug('App Hide') })

@@ -79,6 +79,7 @@ test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async 
     await tap(phone, '立即购买')
     await tap(phone, '确定')
     await at(phone, 'pageF/confirmOrder/confirmOrder')
+    await front(phone).getByText('望京西园').waitFor() // nothing is sent to an address that has not been shown
     await tap(phone, '结算')
     await pay(way)
   }

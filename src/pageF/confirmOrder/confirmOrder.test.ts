@@ -99,7 +99,7 @@ test('nothing is sent to an address that the page has not shown', async () => {
   fails(queryDefaultAddressByUserId)
   vi.advanceTimersByTime(500)
   await tap('支付136.00元')
-  expect([text(), sentTo(createProductOrder)]).toEqual([expect.stringContaining('望京西园'), []])
+  expect([text(), toast.asked.at(-1), sentTo(createProductOrder)]).toEqual([expect.stringContaining('望京西园'), ['请确认收货地址'], []])
   vi.advanceTimersByTime(500)
   pay.answers(undefined)
   await tap('结算')
