@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { front, go, newPhone, signIn } from './support/browser'
 
@@ -70,4 +71,16 @@ test('a room opens on its last messages, and an older page leaves the view where
     return count
   })
   expect([jumps, await front(phone).getByText('老陈你好').count()]).toEqual([0, 1])
+})
+
+test('a long screenshot that somebody sends can be read', async () => {
+  const phone = await inRoom('13800000001', '1002')
+  const chooser = phone.waitForEvent('filechooser')
+  await phone.getByLabel('更多').tap()
+  await phone.getByText('图片').tap()
+  const buffer = await sharp({ create: { width: 1080, height: 12_000, channels: 3, background: '#fff' } }).png().toBuffer()
+  await (await chooser).setFiles({ name: 'long.png', mimeType: 'image/png', buffer })
+  await front(phone).locator('.talk-picture', { has: phone.locator('[src*="/uploads/"]') }).last().tap()
+  const seen = phone.locator('.picture-viewer img')
+  await expect.poll(() => seen.evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBeGreaterThan(700)
 })

@@ -77,6 +77,14 @@ describe('an upload', () => {
     expect((await upload(await animation(2, 20_001))).message).toBe('不支持该文件格式')
   })
 
+  test('may be a long screenshot, which stays wide enough to be read, and as long as copies of it can be', async () => {
+    for (const [height, ...kept] of [[12_000, 1080, 12_000], [20_000, 885, 16_383]] as const) {
+      const { result } = await upload(await sharp({ create: { width: 1080, height, channels: 3, background: '#fff' } }).jpeg().toBuffer())
+      const { width, height: length } = await picture(await fetched(`${result}?x-oss-process=image/resize,w_1200`))
+      expect([width, length]).toEqual(kept)
+    }
+  })
+
   test('is shown small at once, however many animations still wait for that', async () => {
     const [{ result: moving }, { result: still }] = [await upload(await animation(240, 60)), await upload(await photo())]
     const small = async (path: string, width: number) => {

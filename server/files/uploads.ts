@@ -6,6 +6,7 @@ import { eq } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
 import sharp, { type Sharp } from 'sharp'
 import { config } from '../../src/config'
+import { longestSide } from '../../src/shared/forms/longestSide'
 import { reply, type Env } from '../answer'
 import { db } from '../database'
 import { resized, serveFile } from './keptPictures'
@@ -28,8 +29,6 @@ const folder = join(settings.dataFolder, 'uploads')
 const incoming = join(folder, 'incoming')
 rmSync(incoming, { recursive: true, force: true })
 const megabytes = 2 ** 20
-/** Signatures travel inside the profile, as texts. */
-const longestSide = { public: 2560, papers: 2560, signature: 600 }
 const isPicture = (name: string) => /\.(jpeg|png|webp|gif)$/.test(name)
 
 const stripes = Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" fill="none" stroke-width="2">
@@ -53,7 +52,8 @@ async function cleanPicture(path: string, kind: Kind) {
   const { format, width, height, pages = 1 } = await metadataOf(sharp(path))
   const size = Math.max(width * height, leastFrame) * pages
   if (size > (pages > 1 ? 2e8 : 1.1e8)) throw new Error('a picture larger than any phone takes')
-  const side = Math.ceil(Math.min(longestSide[kind], Math.max(width, height) * Math.sqrt(mostMoving / size)))
+  const longest = kind === 'signature' ? 600 : longestSide({ width, height }, 2560) // signatures travel inside the profile, as texts
+  const side = Math.ceil(Math.min(longest, Math.max(width, height) * Math.sqrt(mostMoving / size)))
   const picture = sharp(path, { animated: true }).autoOrient().resize(side, side, { fit: 'inside', withoutEnlargement: true })
   picture.gif({ effort: 1, force: false }) // five times as fast, and nobody sees it
   if (kind === 'papers') picture.composite([{ input: stripes, tile: true }])

@@ -1,14 +1,15 @@
+import { longestSide } from '../shared/forms/longestSide'
 import { download } from './app'
 import { chooseFiles } from './chooseFiles'
 import { openSheet, toast } from './dialogs'
 import { facility } from './facility'
 
 /** A phone's camera takes pictures several times as large as anybody will see them here. */
-export async function scaledDown(file: File, longestSide: number) {
+export async function scaledDown(file: File, usualSide: number) {
   if (!file.type.startsWith('image/') || file.type === 'image/gif') return file
   try {
     const picture = await createImageBitmap(file)
-    const scale = longestSide / Math.max(picture.width, picture.height)
+    const scale = longestSide(picture, usualSide) / Math.max(picture.width, picture.height)
     if (scale >= 1) return file
     const canvas = document.createElement('canvas')
     canvas.width = Math.round(picture.width * scale)
