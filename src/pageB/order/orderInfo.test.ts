@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { phone } from '../../../tests/support/phone'
 import { orderIn } from '../../../server/seed/orders'
 import { people } from '../../../server/seed/people'
-import { getOrderInfo, sellCar, type OrderDetail, type OrderEntity } from '../../api/order'
+import { consentOrder, getOrderInfo, sellCar, type OrderDetail, type OrderEntity } from '../../api/order'
 import { confirm, toast } from '../../platform/dialogs'
-import { openPage, pressBack } from '../../platform/pages'
+import { goBack, openPage, pressBack } from '../../platform/pages'
 
 /** Returned, with its violation deposit still held. */
 const returned = orderIn(16)
@@ -62,6 +63,17 @@ test('what the order has not is not shown; pictures open by their kind', async (
     await calm()
   }
   expect(openPage.asked).toEqual(['1', '6'].map(vid => ['pageE/photo', { orderId: returned, vid }]))
+})
+
+test('whoever comes back to an order reads what its owner has done meanwhile', async () => {
+  const orderId = orderIn(14)
+  await openOrder('0', people.rider, orderId)
+  expect(shown()).toContain('待车主同意')
+  void openPage('pageE/photo', { orderId, vid: '1' })
+  await calm()
+  await (await phone(people.owner))(consentOrder, { orderId })
+  await goBack()
+  await vi.waitFor(() => expect(shown()).toContain('待取车'))
 })
 
 test('"back" leads to the orders of the same side, not to the page below', async () => {
