@@ -19,16 +19,20 @@ export async function startUpDuties(first?: Promise<void>) {
 
 const signInPage = 'pages/login/APPlogin'
 
-/** Several answers may say at once that nobody is signed in: the page of the first one stays. */
+let way: Promise<void> | undefined
+
+/** Several answers may say at once that nobody is signed in: the page of the first one stays, also while it is being loaded. */
 export async function toSignIn() {
-  if (topPage.value?.path !== signInPage) await relaunch(signInPage)
+  if (topPage.value?.path !== signInPage) await (way ??= relaunch(signInPage).finally(() => { way = undefined }))
 }
 
-/** Somebody who has deleted the account on another phone has to leave here, too. */
+/** Somebody who has deleted the account on another phone has to leave here, too. True when that is so. */
 export async function checkAccount() {
   const userId = stored('userId')
   const reply = userId ? await accepted(ifUserLogout({ userId }), { quiet: true }) : undefined
-  if (reply?.result?.ifUserLogout === 2) await toSignIn()
+  const isGone = reply?.result?.ifUserLogout === 2
+  if (isGone) await toSignIn()
+  return isGone
 }
 
 function requireUser() {

@@ -50,7 +50,7 @@ answer(endSession, (_, asker) => asker.signOut())
 
 // Codes other than 500 leave the user on the sign-in page.
 answer(selectUserVxZfbLogin, ({ openId, state }, asker) => {
-  const who = vouched(asker.context, openId) ?? refuse('授权已失效，请重试', 401)
+  const who = vouched(asker.context, openId) ?? refuse('授权未保存，请允许浏览器使用Cookie后重试', 401) // given a moment ago, in a cookie
   const column = state === '2' ? users.lbAlipayId : users.lbAppOpenid
   return enter(asker, db.select().from(users).where(eq(column, who.openId)).get() ?? refuse('该账号尚未绑定手机号'))
 })

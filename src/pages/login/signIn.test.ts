@@ -3,8 +3,9 @@ import { calm, fails, open, refusal, reload, screen, sentTo, shownPage, tap, typ
 import { receivedCode } from '../../../tests/support/sms'
 import { password, people } from '../../../server/seed'
 import { insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin } from '../../api/login'
+import { ifUserLogout } from '../../api/start'
 import { comeBack, openOtherApp } from '../../platform/app'
-import { toast } from '../../platform/dialogs'
+import { confirm, toast } from '../../platform/dialogs'
 import { alive, isInFront, run } from '../../platform/stack/pageStack'
 import { signInWithWeChat, type WeChatUser } from '../../platform/signIn'
 import { stored } from '../../platform/storage'
@@ -53,6 +54,16 @@ test('whoever has a short id, which may come as a number, is signed in, too', as
   fails(selectUserAppLogin, { body: { code: 200, message: '', result: { id: 7 } } })
   await tap('立即登录')
   expect(stored('userId')).toBe('7')
+})
+
+test('whose browser keeps no cookies learns why the sign-in page is back', async () => {
+  await open('pages/login/APPlogin')
+  await agree()
+  await type('请输入您的手机号', '13800000001')
+  await type('请输入密码', password)
+  fails(ifUserLogout, { body: { code: 200, message: '', result: { ifUserLogout: 2 } } }) // so the back end answers a stranger
+  await tap('立即登录')
+  expect([shownPage(), confirm.asked]).toEqual(['pages/login/APPlogin', [[expect.objectContaining({ text: expect.stringContaining('允许本网站使用Cookie') })]]])
 })
 
 test('with a code: a wrong one stays on the page, an unknown number goes on to the registration', async () => {

@@ -1,11 +1,14 @@
 import { endSession } from '../../api/login'
 import type { Account } from '../../api/user'
+import { config } from '../../config'
+import { tellUser } from '../../platform/dialogs'
 import { relaunch } from '../../platform/pages'
 import { forget, forgetAll, store, stored } from '../../platform/storage'
 import { baseUrl } from '../../request/http'
 import { useStore } from '../../store'
 import { foundUserChat } from '../chat/chatStart'
 import { forgetAnswers } from '../record'
+import { checkAccount } from '../startUpDuties'
 
 /** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
 export async function completeSignIn(account: Account, { chat = false } = {}) {
@@ -18,6 +21,10 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
   if (chat) void foundUserChat('nothing')
   // The tabs may still show what the user before saw there.
   await relaunch('pages/index/index')
+  // The project's own back end knows the user by a cookie, and a browser that refuses it tells nobody.
+  if (config.svcUrl === location.origin && await checkAccount()) {
+    void tellUser('登录状态未保存', '您的浏览器禁用了Cookie。请在浏览器设置中允许本网站使用Cookie，然后重新登录。')
+  }
 }
 
 function forgetLeftovers() {
