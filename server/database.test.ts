@@ -1,5 +1,6 @@
 import { fsyncSync } from 'node:fs'
 import { sql } from 'drizzle-orm'
+import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 vi.mock('node:fs', { spy: true })
@@ -55,4 +56,14 @@ test('the steps of a chore reach the disk at once; what fails is taken back alon
   db.run(sql.raw(`PRAGMA max_page_count = ${pages}`))
   doEach([0], () => doEach([16, 32, 64], amount => pay('dan', amount, amount === 32 ? 'x'.repeat(1e6) : '1')))
   expect([told, balance({ wallet: 'dan' })]).toEqual([[1, 4], 0])
+})
+
+test('what a failed commit has taken back isn\'t told as stored', async () => {
+  const { db } = await import('./database')
+  db.run(sql`PRAGMA foreign_keys = ON`)
+  // Looked at by the commit alone, which then ends as on a full disk.
+  db.run(sql`CREATE TABLE late (user_id text REFERENCES lb_user DEFERRABLE INITIALLY DEFERRED)`)
+  const late = sqliteTable('late', { userId: text('user_id') })
+  expect(() => db.insert(late).values({ userId: 'nobody' }).returning().get()).toThrow()
+  expect(db.select().from(late).all()).toEqual([])
 })

@@ -16,6 +16,13 @@ function open() {
 
 const sqlite = open()
 
+// `get` stops at the first row, and doesn't hear that what it has written found no room on the disk. `all` does.
+const prepare = sqlite.prepare.bind(sqlite)
+sqlite.prepare = ((text: string) => {
+  const statement = prepare(text)
+  return statement.readonly ? statement : Object.assign(statement, { get: (...values: unknown[]) => statement.all(...values)[0] })
+}) as typeof prepare
+
 try {
   bringUpToDate(sqlite)
 } catch (error) {
