@@ -4,7 +4,7 @@ import { compress } from 'hono/compress'
 import { HTTPException } from 'hono/http-exception'
 import { config } from '../src/config'
 import { reply, respond, type Env } from './answer'
-import { db } from './database'
+import { db, inFolder } from './database'
 import { map } from './map'
 import { provider } from './provider'
 import { publicFiles } from './files/publicFiles'
@@ -21,7 +21,7 @@ import { uploads } from './files/uploads'
 import.meta.glob(['./**/*.ts', '!./main.ts', '!./pictures/*', '!**/*.test.ts'], { eager: true })
 
 // A new database starts with a market; a test says itself what it needs.
-if (!settings.inMemory && !db.select().from(users).get()) seed()
+if (!settings.inMemory) inFolder(() => db.select().from(users).get() ?? seed())
 
 /** The paths that are answered here; all others belong to the app itself. */
 export const ownPaths = new RegExp(`^/((${config.contextPath}|KvtChatServer|uploads|pictures|provider|html|v3)/|(data/)?regions\\.json)`)

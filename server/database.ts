@@ -1,20 +1,45 @@
-import { fsyncSync, mkdirSync, openSync } from 'node:fs'
+import { accessSync, constants, fsyncSync, mkdirSync, openSync } from 'node:fs'
 import { join } from 'node:path'
 import Sqlite from 'better-sqlite3'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
 import { bringUpToDate } from './schema'
 import { settings } from './settings'
 
+const anew = '"npm run reset" removes the market, and the next start brings a new one.'
+
+/** Ends the start. In development the next change may mend it. */
+function end(reason: string): never {
+  if (import.meta.env?.DEV) throw new Error(reason)
+  console.error(`\n  ${reason}\n`)
+  process.exit(1)
+}
+
+/** For what the start does in the data folder: that may be full, damaged or somebody else's. */
+export function inFolder<Result>(work: () => Result, onOther = (error: unknown): never => { throw error }): Result {
+  try {
+    return work()
+  } catch (error) {
+    const { code = '', message } = (error instanceof Error && error.cause || error) as NodeJS.ErrnoException
+    // These two of SQLite's are faults of the records.
+    if (!/^(E[A-Z]+|SQLITE_(?!ERROR|CONSTRAINT)\w+)$/.test(code)) return onOther(error)
+    const reason = code === 'SQLITE_IOERR_SHMSIZE' ? 'the disk is full' : message
+    const isDamaged = /CORRUPT|NOTADB/.test(code)
+    end(`The market can't use ${settings.dataFolder}: ${reason}.${isDamaged ? `\n  Unless you have a copy of it, ${anew}` : ''}`)
+  }
+}
+
 function open() {
   if (settings.inMemory) return new Sqlite(':memory:')
   mkdirSync(settings.dataFolder, { recursive: true })
+  accessSync(settings.dataFolder, constants.W_OK)
   const file = new Sqlite(join(settings.dataFolder, 'market.db'))
+  accessSync(file.name, constants.W_OK) // SQLite opens it all the same, and fails later
   file.pragma('journal_mode = WAL')
   file.pragma('synchronous = NORMAL')
   return file
 }
 
-const sqlite = open()
+const sqlite = inFolder(open)
 
 // `get` stops at the first row, and doesn't hear that what it has written found no room on the disk. `all` does.
 const prepare = sqlite.prepare.bind(sqlite)
@@ -23,17 +48,8 @@ sqlite.prepare = ((text: string) => {
   return statement.readonly ? statement : Object.assign(statement, { get: (...values: unknown[]) => statement.all(...values)[0] })
 }) as typeof prepare
 
-try {
-  bringUpToDate(sqlite)
-} catch (error) {
-  const reason = `
-  The market in ${settings.dataFolder} can't go on with this version: ${(error as Error).message}. Nothing has been changed.
-  It goes on with the one that it comes from. "npm run reset" removes it, and the next start brings a new one.
-`
-  if (import.meta.env?.DEV) throw new Error(reason) // the next change may mend it
-  console.error(reason)
-  process.exit(1)
-}
+inFolder(() => bringUpToDate(sqlite), error => end(`The market in ${settings.dataFolder} can't go on with this version: ${(error as Error).message}. Nothing has been changed.
+  It goes on with the one that it comes from. ${anew}`))
 
 export const db = drizzle(sqlite)
 

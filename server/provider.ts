@@ -6,7 +6,7 @@ import { Hono, type Context } from 'hono'
 import { getCookie, setCookie } from 'hono/cookie'
 import type { Payment } from '../src/api/order'
 import { reply, type Env } from './answer'
-import { db, together } from './database'
+import { db, inFolder, together } from './database'
 import { linkAlipay } from './people/linkedAccounts'
 import { refuse } from './refusal'
 import { people } from './seed/people'
@@ -25,11 +25,12 @@ export const provider = new Hono<Env>()
 function readKey() {
   if (settings.inMemory) return randomBytes(32)
   const file = join(settings.dataFolder, 'provider.key')
-  if (!existsSync(file)) writeFileSync(file, randomBytes(32), { mode: 0o600 })
+  // A full disk leaves an empty one.
+  if (!existsSync(file) || !readFileSync(file).length) writeFileSync(file, randomBytes(32), { mode: 0o600 })
   return readFileSync(file)
 }
 
-const key = readKey()
+const key = inFolder(readKey)
 const signature = (text: string) => createHmac('sha256', key).update(text).digest('base64url')
 
 function signed(fields: Record<string, string>) {
