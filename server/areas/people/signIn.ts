@@ -42,8 +42,10 @@ answer(selectUserAppLogin, async ({ mobile = '', password = '', code }, asker) =
   const useCode = checkCode(asker, mobile, code)
   // The page goes on to the registration, which asks for a code again: this one stays good.
   const user = withMobile(mobile) ?? refuse('该手机号尚未注册')
-  useCode()
-  return enter(asker, user)
+  return together(() => {
+    useCode()
+    return enter(asker, user)
+  })
 })
 
 answer(endSession, (_, asker) => asker.signOut())
@@ -80,12 +82,12 @@ function identity(asker: Asker, { lbAppOpenid, lbAlipayId }: { lbAppOpenid?: str
 
 answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbProvince, lbCity, lbSuperiorId = '', ...other }, asker) => {
   const number = randomInt(100_000, 1_000_000)
-  return enter(asker, await setPassword(lbPassworld, () => {
+  return setPassword(lbPassworld, () => {
     const useCode = checkNewMobile(asker, lbMobile, code)
     const who = identity(asker, other)
     return passwordHash => {
       useCode()
-      return db.insert(users).values({
+      return enter(asker, db.insert(users).values({
         lbMobile,
         passwordHash,
         lbProvince: lbProvince?.slice(0, 20),
@@ -94,9 +96,9 @@ answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbPr
         lbHeadUrl: `/pictures/avatar-${number % 24 + 1}.webp`,
         lbSuperiorId: db.select().from(users).where(eq(users.id, lbSuperiorId)).get()?.id,
         ...who,
-      }).returning().get()
+      }).returning().get())
     }
-  }))
+  })
 })
 
 // ---------------------------------------------------------------- password and phone number
