@@ -109,7 +109,10 @@ async function store(context: Context<Env>, kind: Kind) {
     if (size < 16) refuse('请选择文件')
     let type = kind === 'public' ? await cleanVideo(received) : undefined
     if (!type && size > 20 * megabytes) refuse('图片不能超过20M')
-    type ??= await inTurn(`pictures of ${user.id}`, () => cleanPicture(received, kind)).catch(() => refuse('不支持该文件格式'))
+    type ??= await inTurn(`pictures of ${user.id}`, () => cleanPicture(received, kind)).catch((error: NodeJS.ErrnoException) => {
+      if (error.code) throw error // the disk's fault, not the picture's
+      return refuse('不支持该文件格式')
+    })
     // Whoever has closed the account meanwhile leaves nothing behind.
     asker.sender(user.id)
     await rename(received, join(folder, `${name}.${type}`))
