@@ -21,6 +21,9 @@ function fail(message: string): never {
   process.exit(1)
 }
 
+// A full disk, or a reader that has gone, ends the log and not the server.
+for (const log of [process.stdout, process.stderr]) log.on('error', () => {})
+
 const built = join(import.meta.dirname, '../app')
 if (!existsSync(join(built, 'index.html'))) fail('The app has not been built yet. "npm start" builds and serves it.')
 
