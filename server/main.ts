@@ -56,7 +56,7 @@ server.on('upgrade', takeSocket)
 setInterval(doChores, 3000).unref()
 
 server.on('error', (error: NodeJS.ErrnoException) => fail(error.code === 'EADDRINUSE'
-  ? `Port ${settings.port} is taken. Stop what uses it, or choose another one: PORT=${settings.port + 1} npm start`
+  ? `Port ${settings.port} is taken. Stop what uses it, or set PORT to a free one, such as ${settings.port + 1}.`
   : error.message))
 
 server.listen(settings.port, async () => {
