@@ -13,6 +13,7 @@ import { db } from './database'
 import { password, people } from './seed'
 import { settings } from './settings'
 import { users } from './tables'
+import { stamp } from './time'
 
 /** Serves the built app and its back end on one port. */
 
@@ -65,6 +66,8 @@ server.listen(settings.port, async () => {
   http://localhost:${settings.port}
 
   Sign in as a rider with ${phone(people.rider)}, as an owner with ${phone(people.owner)}; the password is ${password}.
+
+  It is ${stamp().slice(0, -3)} here. Where the browser's clock shows another hour, set TZ to its time zone, such as Asia/Shanghai.
 `)
   // Compresses the app before somebody waits for it.
   for (const path of files.keys()) await site.request(path, { headers: { 'Accept-Encoding': 'br' } })

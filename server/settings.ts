@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { operatorOf } from '../src/shared/operator.ts' // with its ending: Vite's configuration reads the settings, too
@@ -18,6 +19,23 @@ function portNumber() {
   return port
 }
 
+/** Node quietly takes a zone that it doesn't know for UTC. It knows more than `Intl` does: "CST-8", ":Asia/Shanghai", a zone file's path. */
+function checkTimeZone() {
+  if (!env.TZ) return void delete env.TZ // an empty one would count as UTC, too
+  const zone = env.TZ.replace(/^:/, '')
+  const summer = new Date(2026, 6) // when London, too, has another time than UTC
+  const timeIn = (timeZone: string) => {
+    try {
+      return summer.toLocaleString('en', { timeZone })
+    } catch {
+      return undefined
+    }
+  }
+  const isUtc = /^\D+0$/.test(zone) || timeIn(zone) === timeIn('UTC') || existsSync(resolve('/usr/share/zoneinfo', zone))
+  if (!summer.getTimezoneOffset() && !isUtc) throw new Error(`TZ can be a time zone such as "Asia/Shanghai", not "${env.TZ}"`)
+}
+
+checkTimeZone()
 const appEnv = choice('VITE_ENV', 'dev', 'test', 'prod')
 
 export const settings = {
