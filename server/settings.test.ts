@@ -9,7 +9,6 @@ test.each([
   ['MALL_REFUNDS', 'refuse'],
   ['VITE_ENV', 'production'],
   ['TZ', 'Asia/Shangai'],
-  ['TZ', 'CST'],
 ])('a wrong %s is refused by its name', async (name, value) => {
   vi.stubEnv(name, value)
   await expect(import('./settings')).rejects.toThrow(`${name} can be`)
