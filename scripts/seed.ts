@@ -1,5 +1,5 @@
 import { parseArgs } from 'node:util'
-import { db, together } from '../server/database'
+import { db, inFolder, together } from '../server/database'
 import { seed, seedMany, seedManyPosts, seedManyProducts, seedManyRides } from '../server/seed'
 import { settings } from '../server/settings'
 import { users } from '../server/tables'
@@ -12,14 +12,14 @@ const counts = names.map(name => Number(values[name] ?? 0))
 if (!counts.every(Number.isInteger)) throw new Error('how many? --vehicles 20000 --orders 10000')
 const [vehicles = 0, orders = 0, circles = 0, posts = 0, products = 0, sales = 0, rides = 0] = counts
 
-if (!db.select().from(users).get()) seed()
+inFolder(() => db.select().from(users).get() ?? seed())
 try {
-  together(() => {
+  inFolder(() => together(() => {
     seedMany(vehicles, orders)
     seedManyPosts(circles, posts)
     seedManyProducts(products, sales)
     seedManyRides(rides)
-  })
+  }))
   console.info(`${names.map((name, i) => `${counts[i]} ${name}`).join(', ')} more in ${settings.dataFolder}`)
 } catch (error) {
   console.error('Nothing has been added. A market grows only once: "npm run reset" starts anew.', (error as Error).cause)

@@ -7,14 +7,14 @@ import { settings } from './settings'
 
 const anew = '"npm run reset" removes the market, and the next start brings a new one.'
 
-/** Ends the start. In development the next change may mend it. */
+/** In development the next change may mend it. */
 function end(reason: string): never {
   if (import.meta.env?.DEV) throw new Error(reason)
   console.error(`\n  ${reason}\n`)
   process.exit(1)
 }
 
-/** For what the start does in the data folder: that may be full, damaged or somebody else's. */
+/** For work that nothing goes on without: ends with the reason when the data folder is full, damaged or somebody else's. */
 export function inFolder<Result>(work: () => Result, onOther = (error: unknown): never => { throw error }): Result {
   try {
     return work()
