@@ -6,6 +6,9 @@ import { backIsTaken, openDialog } from './stack/pageStack'
 /** The controls have buttons that are none. */
 const pressable = '.van-picker__confirm, [class^=van-]:is([role=button], [role=radio], [role=switch])'
 
+/** The controls' read-only fields give the focus away: nobody would get past them. */
+const unusable = '[class^=van-][readonly]'
+
 /** What was used last on each page: there the keyboard goes on when nothing covers the page any more. */
 const used = new WeakMap<Element, HTMLElement>()
 for (const type of ['pointerdown', 'focusin']) addEventListener(type, ({ target }) => {
@@ -24,16 +27,16 @@ const openPopup = () => [...document.querySelectorAll<HTMLElement>('#app > .van-
 /** To the next control in it, of which the wheel of a picker is one. */
 function goOn(popup: HTMLElement, way: 1 | -1) {
   const stops = [...popup.querySelectorAll<HTMLElement>('a, button, input, textarea, [tabindex="0"]')]
-    .filter(stop => stop.getClientRects().length && !stop.matches(`:disabled, ${wheel}__item:not(${wheel}__item--selected)`))
+    .filter(stop => stop.getClientRects().length && !stop.matches(`:disabled, ${unusable}, ${wheel}__item:not(${wheel}__item--selected)`))
   const here = stops.indexOf(document.activeElement as HTMLElement)
   stops.at(here < 0 && way < 0 ? -1 : (here + way) % stops.length)?.focus({ preventScroll: true })
 }
 
 /** Tabs beside the one in sight would come into it with the focus. */
-function keepTabsAside() {
-  const panels = document.querySelectorAll<HTMLElement>('.van-tab__panel-wrapper[aria-hidden=true]')
-  for (const panel of panels) panel.inert = true
-  setTimeout(() => { for (const panel of panels) panel.inert = false })
+function keepAside() {
+  const others = document.querySelectorAll<HTMLElement>(`.van-tab__panel-wrapper[aria-hidden=true], ${unusable}`)
+  for (const other of others) other.inert = true
+  setTimeout(() => { for (const other of others) other.inert = false })
 }
 
 /** Gives what is left to do when the browser has nothing to do with the key. */
@@ -47,7 +50,7 @@ function meaning(key: string, way: 1 | -1) {
   if (key === 'Tab') {
     if (popup) return () => goOn(popup, way)
     if (isLost) used.get(page)?.focus()
-    keepTabsAside()
+    keepAside()
   } else if (/Enter| /.test(key) && !isLost) {
     const button = here.closest(wheel) ? popup?.querySelector<HTMLElement>('.van-picker__confirm') : here
     if (button?.matches(pressable)) return () => button.click()
