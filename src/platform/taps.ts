@@ -48,6 +48,11 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
   event.stopImmediatePropagation()
 }, { capture: true })
 
+// On a card that is a link, Enter is a tap: all of them hear it here.
+addEventListener('keydown', ({ key, target }) => {
+  if (key === 'Enter' && (target as Element).matches('[role=link]')) (target as HTMLElement).click()
+})
+
 /** Lets taps at the spot of the last one rest for a moment: something else lies there now. */
 export async function restHere() {
   stood = new WeakMap()
