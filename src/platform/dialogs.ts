@@ -80,6 +80,16 @@ interface Sheet {
 
 export const sheets = shallowReactive<Sheet[]>([])
 
+/** Does another sheet lie over this one, or one over the page? Nobody should be read what is below. */
+export const isBelow = (sheet?: Sheet) => sheets.slice(sheets.indexOf(sheet!) + 1).some(({ open }) => open)
+
+/** Gives what returns the focus to the control that has it now, for whoever goes by that. A text field would open the phone's keyboard. */
+export function keptFocus() {
+  const page = front.value
+  const control = document.activeElement as HTMLElement
+  return () => nextTick(() => { if (front.value === page && !control.matches(':read-write')) control.focus({ preventScroll: true }) })
+}
+
 // They lie over all pages: the question of a page that is no longer in front has nobody to answer to.
 watch(front, () => sheets.forEach(sheet => sheet.finish()), { flush: 'sync' })
 
@@ -102,6 +112,7 @@ export async function openSheet<Of extends SheetComponent>(
   const hideLoading = showLoading('', { mask: true })
   const loaded = await load().catch(codeIsMissing).finally(hideLoading)
   if (!loaded || front.value !== asker) return undefined
+  const returnFocus = keptFocus()
   return new Promise(resolve => {
     let isAnswered = false
     const sheet: Sheet = shallowReactive({
@@ -113,6 +124,7 @@ export async function openSheet<Of extends SheetComponent>(
         isAnswered = true
         sheet.open = false
         release()
+        void returnFocus()
         resolve(answer as Answer<Of>)
       },
     })

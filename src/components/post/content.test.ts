@@ -193,6 +193,7 @@ test('a page begins with what its row shows; without the network that stays, and
   for (const read of [selectByIdDynamic, selectDynamicCommentList]) fails(read)
   await tap('聊点啥吧...')
   expect([screen().queryByText('加载失败，点击重试'), screen().getByPlaceholderText('聊点什么吧')]).toEqual([null, expect.anything()])
+  await tap('取消')
   await tap('转发')
   pickColumns.answers([0])
   await tap('摩友圈')

@@ -59,7 +59,7 @@ test('a relet is paid by the way of the order, and nothing else is asked for mea
   const submit = screen().getByText('确认申请')
   submit.click()
   await tap(submit)
-  await tap('结束时间')
+  await tap(screen().getByText('结束时间'))
   expect([sentTo(applyForReletMakeUpMoney).length, pickDate.asked.length, pay.asked[0]![0]]).toEqual([1, 0, 'wxpay'])
   expect(document.querySelector('.stand-in')!.textContent).toContain(`¥${total}`)
   await tap('支付失败')

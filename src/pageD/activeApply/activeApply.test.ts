@@ -29,6 +29,7 @@ test('a touring group tells its fees, a casual ride has none', async () => {
   await open(page, { id: trips.casual })
   for (const text of ['招募人数不限人数', '活动形式随性骑行', '结束时间骑嗨了，就结束']) expect(shown()).toContain(text)
   for (const text of ['费用说明', '费用支出', '保险要求', '选备装备', '沿途美照']) expect(shown()).not.toContain(text)
+  confirm.answers(true)
   await tap('查看集合地点')
   expect(confirm.asked[0]![0]).toMatchObject({ title: '集合地点', text: '北京市朝阳区工人体育场北门' })
   await tap('已报名骑士')

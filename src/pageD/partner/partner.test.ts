@@ -23,7 +23,7 @@ test.each([
   confirm.answers(true, true, false)
   openPage.answers(...opened.map(() => undefined))
   await tap('立即报名')
-  await tap('立即进入')
+  await tap(screen().getByText('立即进入'))
   expect(openPage.asked).toEqual(opened)
   expect(Boolean(screen().queryByText('为确保账户安全请先完成实名认证'))).toBe(as === people.unverified)
 })

@@ -44,7 +44,7 @@ test('a guest only reads the list, but may share from it', async () => {
   fails({ path: '/regions.json' }, 'offline')
   await open(page)
   expect(screen().queryByText('切换城市')).toBeNull()
-  share.answers('failed')
+  share.answers('failed', 'failed')
   const [row] = [...front().querySelectorAll<HTMLElement>('.ride-card')].filter(card => card.textContent.includes('收工夜骑'))
   await tap(within(row!).getByLabelText('分享'))
   expect(share.asked).toHaveLength(2)

@@ -49,6 +49,7 @@ test.each([
   await tap('购车租赁折扣')
   const [{ title, columns }] = pickColumns.asked.at(-1)!
   expect([title, ...columns[0]!].join(' ')).toBe(offered)
+  await tap('取消')
   await tap('同意《摩托车租赁居间合同》')
   await tap('确认上传')
   expect([shownPage(), useStore().CarRentalInfo]).toEqual(['pages/mine/mine', { ...terms, lbDiscountsId: id, lbUploadingEntrance: Number(lbUploadingEntrance) - 1 }])

@@ -1,4 +1,0 @@
-import { Popup } from 'vant'
-
-/** A chunk of its own: `PagePopup` loads the control when it is wanted. */
-export default Popup
