@@ -66,6 +66,37 @@ test('whoever has only keys sees where they are, reads a notice and sets a time'
   expect(await focused.getAttribute('placeholder')).toBe('请输入天数')
 })
 
+test('Tab leads from the first field of an order to its last button', async () => {
+  const computer = await newComputer()
+  await signIn(computer, '13800000001')
+  await go(computer, 'pageB/order/confirmOrder', { vehicleId: '2001' })
+  await front(computer).getByRole('button', { name: '开始时间' }).focus()
+  const focused = () => computer.evaluate(() => document.activeElement!.textContent)
+  for (let n = 0; n < 40 && await focused() !== '提交订单'; n++) await computer.keyboard.press('Tab')
+  expect(await focused()).toBe('提交订单')
+})
+
+test.each([
+  ['a question over all pages', 'pageD/mySet/mySet', {}, '注销账户', ['账号安全', '是否确定注销账户!']],
+  ['a popup of the page', 'pageF/shopDetail/shopDetail', { id: '7001' }, '立即购买', ['推荐', '确定']],
+] as const)('%s is all that is read aloud until it closes, and its button has the focus again', async (_, path, query, name, [below, above]) => {
+  const computer = await newComputer()
+  await signIn(computer, '13800000002')
+  await go(computer, path, query)
+  const button = front(computer).getByText(name, { exact: true })
+  const reader = await computer.context().newCDPSession(computer)
+  const heard = async () => {
+    const { nodes } = await reader.send('Accessibility.getFullAXTree')
+    return [below, above].filter(words => nodes.some(node => node.role?.value === 'StaticText' && node.name?.value === words))
+  }
+  await button.focus()
+  await computer.keyboard.press('Enter')
+  await expect.poll(heard).toEqual([above])
+  await computer.keyboard.press('Escape')
+  await expect.poll(heard).toEqual([below])
+  expect(await button.evaluate(control => control === document.activeElement)).toBe(true)
+})
+
 test('when somebody else signs in beside it, a tab follows, and keeps nothing of the user before', async () => {
   const tab = await newComputer()
   const other = await tab.context().newPage()
