@@ -179,7 +179,7 @@ export const front = () => document.querySelector<HTMLElement>('.page[data-front
 export const screen = () => within(front())
 export const shownPage = () => front().dataset.page
 
-/** Taps what reads, or is labelled, like this: on the page in front or on a sheet above it. */
+/** Taps what reads, or is labelled, like this: on the page in front, or on a sheet above it, which keeps taps from the page. */
 export async function tap(text: string | HTMLElement) {
   fireEvent.click(typeof text === 'string' ? findTarget(text) : text)
   await calm()

@@ -41,6 +41,7 @@ test('shows the rules, the owner’s policies with their photos, and what they c
   for (const rule of ['280km', '0.67元/公里；日均行驶超过280公里后开始计算；', '本车2日起租']) expect(text).toContain(rule)
   expect(screen().getAllByRole('heading', { level: 2 }).map(heading => heading.textContent)).toEqual(['盗抢险', '车损险', '第三者险', '骑行意外险'])
 
+  viewPictures.answers(undefined)
   await tap('查看车损险保单照片')
   expect(viewPictures.asked).toEqual([[['/pictures/paper-policy.webp']]])
   confirm.answers(true)
