@@ -7,7 +7,7 @@ import ts from 'typescript'
 const frames = 'src/shared/chat/chatFrames.ts'
 
 export function numberKeys() {
-  const catalogue = readdirSync('src/api').filter(name => !/endpoint|\.test/.test(name)).map(name => `src/api/${name}`)
+  const catalogue = readdirSync('src/api').filter(name => /^(?!endpoint)\w+\.ts$/.test(name)).map(name => `src/api/${name}`)
   const program = ts.createProgram([...catalogue, frames], { strict: true, moduleResolution: ts.ModuleResolutionKind.Bundler, types: [] })
   const checker = program.getTypeChecker()
   const exportsOf = (file: string) => checker.getExportsOfModule(checker.getSymbolAtLocation(program.getSourceFile(file)!)!)
