@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import vue from '@vitejs/plugin-vue'
-import type { ConfigEnv, IndexHtmlTransformContext, Rollup } from 'vite'
+import { normalizePath, type ConfigEnv, type IndexHtmlTransformContext, type Rollup } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { backEnd } from './scripts/backEnd.ts'
 import { phoneSettings } from './scripts/phoneSettings.ts'
@@ -33,7 +33,7 @@ const vantIcons = {
     return code.replace(/url\("?data:font\/woff2;[^,]*,([^")]+)"?\)/, (_, font: string) => {
       mkdirSync(dirname(iconFont), { recursive: true })
       writeFileSync(iconFont, font, 'base64')
-      return `url(${resolve(iconFont)})`
+      return `url("${normalizePath(resolve(iconFont))}")`
     })
   },
 }
@@ -80,7 +80,7 @@ const phone = {
   }` }],
 }
 
-const codeLoader = resolve('src/platform/loadCode.ts')
+const codeLoader = normalizePath(resolve('src/platform/loadCode.ts'))
 
 const ownCodeLoader = {
   name: 'own-code-loader',

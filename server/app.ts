@@ -18,7 +18,7 @@ import { uploads } from './files/uploads'
 /** The local back end: endpoints by area, files, and what stands in for the providers. */
 
 // What a file answers or registers counts from its loading on: a new file is all that a new subject needs. Pictures are drawn later.
-import.meta.glob(['./**/*.ts', '!./main.ts', '!./pictures/*', '!**/*.test.ts'], { eager: true })
+import.meta.glob(['./**/*.ts', '!./main.ts', '!./pictures/*', '!./**/*.test.ts'], { eager: true })
 
 // A new database starts with a market; a test says itself what it needs.
 if (!settings.inMemory) inFolder(() => db.select().from(users).get() ?? seed())

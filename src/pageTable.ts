@@ -301,5 +301,5 @@ export type PagePath = keyof typeof pageTable
 
 /** All but the home page, which travels with the entry. What a page draws its own parts with stands in a folder `parts` beside it. */
 export const pageFiles = import.meta.glob<{ default: Component }>(
-  ['./page?/**/*.vue', '!**/parts/**', '!./pages/index/index.vue'],
+  ['./page?/**/*.vue', '!./**/parts/**', '!./pages/index/index.vue'],
 )
