@@ -28,6 +28,8 @@ const folder = join(settings.dataFolder, 'uploads')
 /** What is still on its way. Of an upload that a sudden end has cut off nothing stays. */
 const incoming = join(folder, 'incoming')
 rmSync(incoming, { recursive: true, force: true })
+// With a cache sharp keeps open what it has read, and Windows neither moves nor removes that.
+sharp.cache(false)
 const megabytes = 2 ** 20
 const isPicture = (name: string) => /\.(jpeg|png|webp|gif)$/.test(name)
 
