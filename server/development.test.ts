@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import type { AddressInfo } from 'node:net'
 import { join, resolve } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import Sqlite from 'better-sqlite3'
 import { createServer, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
@@ -23,7 +24,8 @@ afterAll(() => vite.close())
 
 test('the network gets the app’s own files, and nothing that lies beside them', async () => {
   const status = async (path: string) => (await fetch(`http://${address}/${path}`)).status
-  expect(await Promise.all(['src/main.ts', 'README.md', 'README.md?import&raw', `@fs${process.cwd()}/README.md`].map(status))).toEqual([200, 403, 403, 403])
+  const paths = ['src/main.ts', 'README.md', 'README.md?import&raw', `@fs${pathToFileURL('README.md').pathname}`]
+  expect(await Promise.all(paths.map(status))).toEqual([200, 403, 403, 403])
 })
 
 test('after a change to the server phones connect anew; a market that can\'t follow it waits for the next one', async () => {
