@@ -12,5 +12,11 @@ if (foreign) {
   console.error(`${folder} holds "${foreign}", which is none of the market's data. Nothing has been removed.`)
   process.exit(1)
 }
-for (const name of names) rmSync(join(folder, name), { recursive: true })
+try {
+  for (const name of names) rmSync(join(folder, name), { recursive: true })
+} catch ({ message }) {
+  // Windows removes nothing that is open.
+  console.error(`${message}\nStop the server if it is running, and run this again.`)
+  process.exit(1)
+}
 console.info(`${folder} is empty. Restart the server if it is running.`)
