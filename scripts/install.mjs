@@ -1,30 +1,49 @@
-// Brings along what a fresh clone lacks; runs before anything else is installed, hence plain JavaScript.
+// Brings along what a fresh clone lacks; runs before anything else is installed, and on any Node: hence plain, old JavaScript.
 import { spawnSync } from 'node:child_process'
-import { existsSync, statSync } from 'node:fs'
+import { existsSync, readFileSync, statSync } from 'node:fs'
+
+function fail(message) {
+  console.error(message)
+  process.exit(1)
+}
+
+const [needed] = /\d.*/.exec(JSON.parse(readFileSync('package.json', 'utf8')).engines.node)
+if (process.versions.node.localeCompare(needed, 'en', { numeric: true }) < 0) {
+  fail(`This needs Node ${needed} or later, and runs on ${process.versions.node}. https://nodejs.org has the newest one.`)
+}
 
 /** What the command says matters only when it fails. */
 function install(what, command, advice = '') {
   console.info(`Installing ${what} …`)
   const { status, stdout } = spawnSync(`${command} 2>&1`, { shell: true, encoding: 'utf8', maxBuffer: Infinity })
-  if (status === 0) return
-  console.error(`${stdout}\nCould not install ${what}.${advice}`)
-  process.exit(1)
+  if (status !== 0) fail(`${stdout}\nCould not install ${what}.${advice}`)
 }
 
 const changed = file => existsSync(file) ? statSync(file).mtimeMs : 0
 
 if (changed('package-lock.json') > changed('node_modules/.package-lock.json')) install('packages', 'npm ci --no-audit --no-fund')
 
-/** Started as the tests do it: both find the same one. */
-const hasChromium = () => Boolean(process.env.CHROMIUM) || spawnSync(
-  'npx tsx -e "import(\'./tests/support/chromium.ts\').then(async tests => (await tests.startChromium()).close())"', { shell: true, stdio: 'ignore' },
-).status === 0
+/** Why Chromium doesn't start. It is started as the tests do it: both find the same one. */
+function fault() {
+  const start = 'import("./tests/support/chromium.ts").then(async tests => (await tests.startChromium()).close())'
+  const { status, stderr } = spawnSync(process.execPath, ['--import', 'tsx', '-e', start], { encoding: 'utf8' })
+  return status === 0 ? '' : stderr.replace(/Call log:.*/s, '') // which says the same again
+}
 
-if (process.argv.includes('--browser') && !hasChromium()) {
-  const isDebiansRoot = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
-  install(
-    'Chromium',
-    isDebiansRoot ? '(apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y chromium)' : 'npx playwright-core install chromium',
-    ' Install it yourself, or name it in CHROMIUM=/path/to/chromium, and run this again.',
-  )
+if (process.argv.includes('--browser')) {
+  let reason = fault()
+  if (reason && !process.env.CHROMIUM) {
+    const isDebiansRoot = process.platform === 'linux' && process.getuid() === 0 && existsSync('/usr/bin/apt-get')
+    install(
+      'Chromium',
+      isDebiansRoot ? '(apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y chromium)' : 'npx playwright-core install chromium',
+      ' Install it yourself, or name it in CHROMIUM=/path/to/chromium, and run this again.',
+    )
+    reason = fault()
+  }
+  if (reason) {
+    fail(`${reason}
+${process.env.CHROMIUM || 'Chromium'} doesn't start. Where libraries are missing, "sudo npx playwright-core install-deps chromium" brings them.
+Another browser can be named in CHROMIUM=/path/to/chromium.`)
+  }
 }

@@ -1,23 +1,17 @@
-import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
 import type { Query } from '../../src/platform/stack/pageStack'
 import type { PagePath } from '../../src/pageTable'
 
 /** Phones with the app on them, for journeys and for `npm run screens`. */
 
-const found = (name: string) => {
-  try {
-    return execFileSync('which', [name], { encoding: 'utf8' }).trim()
-  } catch {
-    return ''
-  }
-}
+const installed = () => ['chromium', 'chromium-browser', 'google-chrome']
+  .flatMap(name => (process.env.PATH ?? '').split(delimiter).map(folder => join(folder, name)))
 
 /** The one that is named, the machine's, Playwright's own, or a Chrome where Playwright knows to look. */
 export function startChromium() {
-  const own = chromium.executablePath()
-  const executablePath = process.env.CHROMIUM ?? [...['chromium', 'chromium-browser', 'google-chrome'].map(found), existsSync(own) ? own : ''].find(Boolean)
+  const executablePath = process.env.CHROMIUM || [...installed(), chromium.executablePath()].find(existsSync)
   return chromium.launch(executablePath ? { executablePath } : { channel: 'chrome' })
 }
 
