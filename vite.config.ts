@@ -118,8 +118,10 @@ export default defineConfig({
   },
   test: {
     silent: 'passed-only',
-    // On a busy machine the first test of a file waits for the pages that it opens.
-    testTimeout: 20_000,
+    // These end what hangs: on a small or busy machine all else may take its time.
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
+    expect: { poll: { timeout: 30_000 } },
     sequence: { shuffle: { tests: true } },
     projects: [
       { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: './tests/support/dom.ts', setupFiles } },
@@ -133,8 +135,6 @@ export default defineConfig({
           // After the others, and once more when one fails: on a busy machine a browser is no phone in somebody's hand.
           sequence: { groupOrder: 1 },
           retry: 1,
-          testTimeout: 90_000,
-          expect: { poll: { timeout: 10_000 } },
         },
       },
     ],

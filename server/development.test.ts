@@ -45,5 +45,5 @@ test('after a change to the server phones connect anew; a market that can\'t fol
   expect((await signIn()).status).toBe(500)
   file.exec('UPDATE lb_user SET lb_motto = NULL')
   change()
-  await expect.poll(async () => (await signIn()).status, { timeout: 15_000 }).toBe(200)
+  await expect.poll(async () => (await signIn()).status).toBe(200)
 })

@@ -28,7 +28,7 @@ test('a rider asks for a circle; another finds it by its letter, joins it and is
     await tap(rider, '兴趣')
     await front(rider).locator('.letter-index .circle-row').first().waitFor()
     return found.count()
-  }, { timeout: 30_000 }).toBe(1)
+  }).toBe(1)
   await front(rider).locator('[data-letter=Y]').tap()
   await found.getByText('立即加入').tap()
   await found.getByText('已加入').waitFor()

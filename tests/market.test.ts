@@ -52,4 +52,4 @@ test('a buyer finds a motorcycle, looks through its page, asks, and is answered 
   await expect.poll(place).toBe(before)
   await name.tap()
   await front(buyer).getByText(`旧时光车房车主：回答 ${question}`).waitFor()
-}, 120_000)
+})

@@ -61,7 +61,7 @@ test('somebody joins a branch and rents out there: all see the same first earnin
     return result?.orderId
   }
   let orderId: string | undefined
-  await expect.poll(async () => orderId = await order(), { timeout: 30_000, interval: 1500 }).toBeTruthy()
+  await expect.poll(async () => orderId = await order(), { interval: 1500 }).toBeTruthy()
   await rideAndReturn(rider, staff, orderId!)
 
   // The same earning for all three

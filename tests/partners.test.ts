@@ -33,7 +33,7 @@ test('a merchant becomes a partner; a rider comes by the poster and rents: owner
   await fill('请输入密码', 'secret-88')
   await front(partner).getByRole('checkbox').check()
   const account = { lbAccountNumber: number, lbPassworld: 'secret-88' }
-  await expect.poll(async () => (await send(partner, selectPartnerAppLogin, account)).message, { timeout: 15_000, interval: 1500 }).toBe('操作成功')
+  await expect.poll(async () => (await send(partner, selectPartnerAppLogin, account)).message, { interval: 1500 }).toBe('操作成功')
   await tap(partner, '立即登录')
   await at(partner, 'pageD/partnerIndex/partnerIndex')
 

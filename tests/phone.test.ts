@@ -9,7 +9,7 @@ import { at, front, register, signIn, tap } from './support/browser'
 import { rightSettings } from './support/phoneSettings'
 
 let build: ReturnType<typeof buildForPhones>
-beforeAll(() => { build = buildForPhones() }, 120_000)
+beforeAll(() => { build = buildForPhones() })
 afterAll(() => build.end())
 
 test('nothing in it stands in for WeChat or Alipay', () => {

@@ -83,7 +83,7 @@ test('an owner publishes a motorcycle, with a reload on the way, and a rider fin
     await go(rider, 'pageA/hotRent/hotRent', { concentText: name, currentCity: '北京市', type: '1' })
     await rider.reload()
     return front(rider).getByText(name).first().waitFor({ timeout: 2000 }).then(() => true, () => false)
-  }, { timeout: 30_000, interval: 1500 }).toBe(true)
+  }, { interval: 1500 }).toBe(true)
   await front(rider).getByText(name).first().tap()
   for (const text of ['151', '259', '租赁两周,享受85折']) await front(rider).getByText(text).first().waitFor()
   await front(rider).getByText(address!).waitFor()

@@ -71,4 +71,4 @@ test('somebody offers a tour; a rider finds it, pays at the second try, and both
   await rider.goBack()
   await at(rider, 'pageD/activeApply/activeApply')
   await expect.poll(() => front(rider).getByText('我要报名').count()).toBe(0)
-}, 120_000)
+})

@@ -51,7 +51,7 @@ test('a motorcycle is sold: from the form to the hand-over, with the money on it
     await go(buyer, 'pageE/homePage/homePage', { currentCity: '北京市' })
     await buyer.reload()
     return front(buyer).getByText(name).first().waitFor({ timeout: 2000 }).then(() => true, () => false)
-  }, { timeout: 30_000, interval: 1500 }).toBe(true)
+  }, { interval: 1500 }).toBe(true)
   await front(buyer).getByText(name).first().tap()
   await at(buyer, 'pageE/carDetail/carDetail')
   await tap(buyer, '立即购车')

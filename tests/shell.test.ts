@@ -46,9 +46,8 @@ test('each launch takes the unread mark off the launcher icon', async () => {
 test('page and address agree, wherever the browser is sent and however slowly pages come', async () => {
   const phone = await newPhone()
   await signIn(phone, '13800000001')
-  const isAt = (path: PagePath) => expect.poll(
-    async () => [await front(phone).getAttribute('data-page'), new URL(phone.url()).hash], { timeout: 5000 },
-  ).toEqual([path, expect.stringMatching(`^#/${path}(\\?|$)`)])
+  const isAt = (path: PagePath) => expect.poll(async () => [await front(phone).getAttribute('data-page'), new URL(phone.url()).hash])
+    .toEqual([path, expect.stringMatching(`^#/${path}(\\?|$)`)])
   const travel = (steps: number) => phone.evaluate(count => history.go(count), steps)
   const type = (hash: string) => phone.evaluate(text => { location.hash = text }, hash)
   const arrival = (file: string) => phone.waitForResponse(response => response.url().includes(`/${file}-`))

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { clubs, people } from '../../../server/seed'
 import { insertFriendsCircle, selectBrandList, updateFriendsCircle } from '../../api/circle'
@@ -48,7 +48,7 @@ test.each([
   await tap(button)
   expect(sentTo(insertFriendsCircle)).toEqual([{ ...known, ...own, circletype: String(kind) }])
   expect(confirm.asked).toEqual([[expect.objectContaining({ title: '温馨提示' })]])
-  await vi.waitFor(() => expect(shownPage()).not.toBe('pageB/CreateCircle/CreateCircle'))
+  await expect.poll(shownPage).not.toBe('pageB/CreateCircle/CreateCircle')
 })
 
 test('an unknown brand is taken out, and a refusal leaves the form as it is', async () => {

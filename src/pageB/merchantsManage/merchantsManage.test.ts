@@ -50,7 +50,7 @@ test('an application needs names and both pictures; then the entry page is left,
   expect(sentTo(addMerchant)).toEqual([{
     merchantName: '花溪摩托', ownerName: '林远', merchantId: '0', merchantType: '1', shopPhoto: '/uploads/0.jpeg', businessLicense: '/uploads/1.jpeg', userId: people.rider,
   }])
-  await vi.waitFor(() => expect(shownPage()).toBe('pages/mine/mine'))
+  await expect.poll(shownPage).toBe('pages/mine/mine')
 })
 
 test('the number of a single store leads right into it', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
 import { phone } from '../../../tests/support/phone'
 import { orderIn } from '../../../server/seed/orders'
@@ -73,7 +73,7 @@ test('whoever comes back to an order reads what its owner has done meanwhile', a
   await calm()
   await (await phone(people.owner))(consentOrder, { orderId })
   await goBack()
-  await vi.waitFor(() => expect(shown()).toContain('待取车'))
+  await expect.poll(shown).toContain('待取车')
 })
 
 test('"back" leads to the orders of the same side, not to the page below', async () => {

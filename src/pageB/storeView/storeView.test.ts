@@ -140,7 +140,7 @@ test('a branch’s staff is counted before its last page has come', async () => 
   hire(10, branchId)
   await open('pageB/storeView/employeesNum', { storeId: branchId, name: '通州店' }, { as: people.merchantA })
   expect([pages(sentTo(selectByMerchantId)), front().textContent]).toEqual([['0'], expect.stringContaining('员工数量：12人')])
-  await vi.waitFor(() => expect(screen().getByRole('heading', { level: 1 }).textContent).toBe('通州店员工'), 3000)
+  await expect.poll(() => screen().getByRole('heading', { level: 1 }).textContent).toBe('通州店员工')
   await tap('添加员工')
   expect([openPage.asked, screen().queryByText('选择分店')]).toEqual([[['pageB/storeView/addPerson', { status: '1', storeId: branchId, title: '通州店' }]], null])
 })

@@ -35,7 +35,7 @@ test('an owner adds a period, changes it and takes it out', async () => {
   fails(addOrUpdateCarNotTime)
   await tap('确认添加')
   expect(sentTo(addOrUpdateCarNotTime).at(-1)).toMatchObject({ startTime: `${year}-05-02 08:30:00`, endTime: `${year}-05-09 08:30:00` })
-  await expect.poll(shownPage, { timeout: 3000 }).toBe('pageD/notRent/notRent')
+  await expect.poll(shownPage).toBe('pageD/notRent/notRent')
   await calm()
   expect(front().textContent).toContain(`${year}-05-02 08:30`)
 
@@ -44,7 +44,7 @@ test('an owner adds a period, changes it and takes it out', async () => {
   await tap('结束时间')
   await tap('确认修改')
   expect(sentTo(updateCarNotTenantableTime)).toMatchObject([{ startTime: `${year}-05-02 08:30:00`, endTime: `${year}-05-11 08:30:00` }])
-  await expect.poll(shownPage, { timeout: 3000 }).toBe('pageD/notRent/notRent')
+  await expect.poll(shownPage).toBe('pageD/notRent/notRent')
   await calm()
   expect(front().textContent).toContain(`${year}-05-11 08:30`)
 

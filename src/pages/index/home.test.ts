@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { people } from '../../../server/seed'
 import { bikes } from '../../../server/seed/vehicles'
 import { calm, fails, front, open, reload, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
@@ -69,7 +69,7 @@ test('a visit begins where the last one was; another city takes its place when n
   await new Promise(resolve => setTimeout(resolve, 700))
   expect([cities().length, cards().length > 0, screen().queryByText('上海市')]).toEqual([4, true, null])
   touch('touchend')
-  await vi.waitFor(() => expect(cities().slice(3)).toEqual(['杭州市', '上海市']), 3000)
+  await expect.poll(() => cities().slice(3)).toEqual(['杭州市', '上海市'])
 })
 
 test('a city that was picked stays when the phone is found after all', async () => {
@@ -128,10 +128,10 @@ test('the real-name prompt is asked for once, and hidden by the next show of the
   fails(nominator, { body: { code: 200, message: '', result: null } })
   await home()
   const prompt = () => front().querySelector<HTMLElement>('[role="dialog"]')
-  await vi.waitFor(() => expect(prompt()?.textContent).toContain('为确保账户安全请先完成实名认证'))
+  await expect.poll(() => prompt()?.textContent).toContain('为确保账户安全请先完成实名认证')
   await switchTab('pages/mine/mine')
   await switchTab('pages/index/index')
-  await vi.waitFor(() => expect(prompt()?.style.display).toBe('none'))
+  await expect.poll(() => prompt()?.style.display).toBe('none')
   expect(sentTo(nominator)).toHaveLength(1)
 })
 
@@ -140,7 +140,7 @@ test('without a user, or with a deleted one, there is only the sign-in page', as
   await home()
   expect(shownPage()).toBe('pages/login/APPlogin')
   await open('pages/index/index')
-  await vi.waitFor(() => expect(shownPage()).toBe('pages/login/APPlogin'), 1500)
+  await expect.poll(shownPage).toBe('pages/login/APPlogin')
 })
 
 test('a card opens the page of its form', async () => {

@@ -14,7 +14,7 @@ async function choose() {
   vi.stubGlobal('fetch', (_url: string, { body }: { body: FormData }) =>
     new Promise<Response>(resolve => { answers[(body.get('file') as File).name] = resolve }))
   const addresses = storeFiles(['1', '2', '3'].map(name => new File([name], name)))
-  await vi.waitFor(() => expect(Object.keys(answers)).toHaveLength(3))
+  await expect.poll(() => Object.keys(answers)).toHaveLength(3)
   return { addresses }
 }
 
