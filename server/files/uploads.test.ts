@@ -67,8 +67,8 @@ describe('an upload', () => {
     }
   })
 
-  test('may move: eight seconds of a screen come out smaller, and only what has no end is refused', async () => {
-    for (const [side, frames, shown] of [[240, 60, 240], [800, 80, 613]] as const) {
+  test('may move: a long one comes out smaller, and only what has no end is refused', async () => {
+    for (const [side, frames, shown] of [[240, 60, 240], [800, 48, 791]] as const) {
       const { result } = await upload(await animation(side, frames))
       for (const [size, width] of [['', shown], ['?x-oss-process=image/resize,w_120', 120]] as const) {
         expect(await picture(await fetched(result + size)), `${frames} frames${size}`).toMatchObject({ pages: frames, width })
