@@ -22,6 +22,11 @@ export function backEnd(): Plugin {
         load<App>('/server/app.ts').then(({ app, ownPaths }) => {
           if (ownPaths.test(request.url ?? '')) return getRequestListener(app.fetch)(request, response)
           next()
+        }, error => {
+          report(error)
+          // A page that is opened meanwhile comes back by itself.
+          response.writeHead(500, { 'Content-Type': 'text/html; charset=utf-8' })
+            .end(`<script>setTimeout(() => location.reload(), 1000)</script><pre>${String(error).replaceAll('<', '&lt;')}</pre>`)
         }).catch(next)
       })
       vite.httpServer?.on('upgrade', (request, socket, head) => {
@@ -38,8 +43,10 @@ export function backEnd(): Plugin {
       vite.httpServer?.on('close', () => clearInterval(timer)) // a changed configuration starts another server in its place
     },
     /** All of it: a file that is loaded again beside the others would register twice with them. */
-    hotUpdate({ modules }) {
-      if (this.environment.name !== 'ssr' || !modules.length) return
+    hotUpdate({ type, file, modules }) {
+      // A new file may have been imported before it was there.
+      const concernsServer = modules.length || (type === 'create' && file.endsWith('.ts'))
+      if (this.environment.name !== 'ssr' || !concernsServer) return
       this.environment.moduleGraph.invalidateAll()
       for (const phone of phones) phone.destroy() // only the old chat knows them: they connect again, to the new one
     },
