@@ -48,7 +48,7 @@ export function buildForPhones() {
     ...process.env, VITEST: undefined, NODE_ENV: undefined, ...rightSettings,
     VITE_SVC_URL: svcUrl, VITE_CHAT_HOST: new URL(svcUrl).host, VITE_MAP_URL: svcUrl,
   }
-  execSync(`npx vite build --mode phone --outDir ${folder} --emptyOutDir --logLevel warn`, { env, stdio: ['ignore', 'inherit', 'inherit'] })
+  execSync(`npx vite build --mode phone --outDir "${folder}" --emptyOutDir --logLevel warn`, { env, stdio: ['ignore', 'inherit', 'inherit'] })
   return { folder, end: () => rmSync(folder, { recursive: true, force: true }) }
 }
 
