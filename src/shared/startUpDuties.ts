@@ -19,20 +19,16 @@ export async function startUpDuties(first?: Promise<void>) {
 
 const signInPage = 'pages/login/APPlogin'
 
-let way: Promise<void> | undefined
-
-/** Several answers may say at once that nobody is signed in: the page of the first one stays, also while it is being loaded. */
+/** Several answers may say at once that nobody is signed in: the page of the first one stays. */
 export async function toSignIn() {
-  if (topPage.value?.path !== signInPage) await (way ??= relaunch(signInPage).finally(() => { way = undefined }))
+  if (topPage.value?.path !== signInPage) await relaunch(signInPage)
 }
 
-/** Somebody who has deleted the account on another phone has to leave here, too. True when that is so. */
+/** Somebody who has deleted the account on another phone has to leave here, too. */
 export async function checkAccount() {
   const userId = stored('userId')
   const reply = userId ? await accepted(ifUserLogout({ userId }), { quiet: true }) : undefined
-  const isGone = reply?.result?.ifUserLogout === 2
-  if (isGone) await toSignIn()
-  return isGone
+  if (reply?.result?.ifUserLogout === 2) await toSignIn()
 }
 
 function requireUser() {

@@ -1,9 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { calm, fails, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { receivedCode } from '../../../tests/support/sms'
 import { password, people } from '../../../server/seed'
 import { insertUserInfo, selectUserAppLogin, selectUserVxZfbLogin } from '../../api/login'
-import { ifUserLogout } from '../../api/start'
 import { comeBack, openOtherApp } from '../../platform/app'
 import { confirm, toast } from '../../platform/dialogs'
 import { alive, isInFront, run } from '../../platform/stack/pageStack'
@@ -61,7 +60,7 @@ test('whose browser keeps no cookies learns why the sign-in page is back', async
   await agree()
   await type('请输入您的手机号', '13800000001')
   await type('请输入密码', password)
-  fails(ifUserLogout, { body: { code: 200, message: '', result: { ifUserLogout: 2 } } }) // so the back end answers a stranger
+  vi.spyOn(document, 'cookie', 'get').mockReturnValueOnce('')
   await tap('立即登录')
   expect([shownPage(), confirm.asked]).toEqual(['pages/login/APPlogin', [[expect.objectContaining({ text: expect.stringContaining('允许本网站使用Cookie') })]]])
 })

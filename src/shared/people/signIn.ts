@@ -8,10 +8,20 @@ import { baseUrl } from '../../request/http'
 import { useStore } from '../../store'
 import { foundUserChat } from '../chat/chatStart'
 import { forgetAnswers } from '../record'
-import { checkAccount } from '../startUpDuties'
+
+/** `navigator.cookieEnabled` says so in browsers that refuse them, too. */
+function keepsCookies() {
+  document.cookie = 'kept=1; Max-Age=9'
+  return document.cookie !== ''
+}
 
 /** The last steps of every sign-in, registration and binding. Without `chat` the home tab sees to the chat by itself. */
 export async function completeSignIn(account: Account, { chat = false } = {}) {
+  // The project's own back end knows the user by a cookie: without it the home tab would only lead back to the sign-in.
+  if (config.svcUrl === location.origin && !keepsCookies()) {
+    await relaunch('pages/login/APPlogin')
+    return void tellUser('登录状态未保存', '您的浏览器禁用了Cookie。请在浏览器设置中允许本网站使用Cookie，然后重新登录。')
+  }
   const userId = account.id
   if (userId !== stored('userId')) forgetLeftovers() // of somebody whose session has ended by itself
   forget('partnerId')
@@ -21,10 +31,6 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
   if (chat) void foundUserChat('nothing')
   // The tabs may still show what the user before saw there.
   await relaunch('pages/index/index')
-  // The project's own back end knows the user by a cookie, and a browser that refuses it tells nobody.
-  if (config.svcUrl === location.origin && await checkAccount()) {
-    void tellUser('登录状态未保存', '您的浏览器禁用了Cookie。请在浏览器设置中允许本网站使用Cookie，然后重新登录。')
-  }
 }
 
 function forgetLeftovers() {
