@@ -2,7 +2,7 @@
 import { existsSync, readdirSync, rmSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 
-const folder = resolve(process.env.DATA_FOLDER ?? 'data')
+const folder = resolve(process.env.DATA_FOLDER || 'data')
 /** macOS leaves a file of its own in folders that somebody has looked at. */
 const ours = /^(\.DS_Store|market\.db(-wal|-shm)?|uploads|pictures|resized|provider\.key|sms-outbox\.txt)$/
 const names = existsSync(folder) ? readdirSync(folder) : []

@@ -1,3 +1,4 @@
+import { resolve } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 beforeEach(() => vi.resetModules())
@@ -15,8 +16,14 @@ test.each([
 })
 
 test('settings that are left empty count as absent', async () => {
-  for (const name of ['PORT', 'MALL_REFUNDS', 'VITE_ENV']) vi.stubEnv(name, '')
-  expect((await import('./settings')).settings).toMatchObject({ port: 8080, testUserId: undefined })
+  vi.stubEnv('VITEST', undefined)
+  for (const name of ['PORT', 'MALL_REFUNDS', 'VITE_ENV', 'DATA_FOLDER']) vi.stubEnv(name, '')
+  expect((await import('./settings')).settings).toMatchObject({ port: 8080, testUserId: undefined, dataFolder: resolve('data') })
+})
+
+test('the data folder that is set is not for tests, which remove theirs in the end', async () => {
+  vi.stubEnv('DATA_FOLDER', 'market')
+  expect((await import('./settings')).settings.dataFolder).not.toBe(resolve('market'))
 })
 
 test.skipIf(process.platform === 'win32')('a time zone can be written in every form that Node understands', async () => {

@@ -40,8 +40,8 @@ const appEnv = choice('VITE_ENV', 'dev', 'test', 'prod')
 
 export const settings = {
   port: portNumber(),
-  /** Everything that outlives a restart: the database, the uploads, the outbox of text messages. */
-  dataFolder: resolve(env.DATA_FOLDER ?? (env.VITEST ? join(tmpdir(), `market-test-${process.pid}`) : 'data')),
+  /** Everything that outlives a restart: the database, the uploads, the outbox of text messages. Tests remove theirs in the end. */
+  dataFolder: env.VITEST ? join(tmpdir(), `market-test-${process.pid}`) : resolve(env.DATA_FOLDER || 'data'),
   /** A test keeps its data to itself, in memory. */
   inMemory: env.VITEST !== undefined,
   /** Requests without a session act as this user, as the app does when it is built with the same setting. */
