@@ -2,8 +2,9 @@ import { expect, test, vi } from 'vitest'
 import { calm, inPage } from '../../tests/support/app'
 import { submitGuard } from '../shared/forms/submitGuard'
 import { codeIsMissing, toast } from './dialogs'
+import { openPage, relaunch } from './pages'
 
-test('code that is missing starts the app again when there is a new release, but not in the middle of an order', async () => {
+test('code that is missing starts the app again when there is a new release, but not in the middle of an order, left or not', async () => {
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
   const entry = document.head.appendChild(document.createElement('script'))
   entry.setAttribute('src', '/assets/index-1.js')
@@ -17,8 +18,17 @@ test('code that is missing starts the app again when there is a new release, but
   const order = await inPage(() => submitGuard(() => new Promise<void>(resolve => { end = resolve })))
   void order()
   await codeIsMissing('gone')
+  await relaunch('pageE/hetong')
+  await codeIsMissing('gone')
   expect(reload).not.toHaveBeenCalled()
   end()
   await calm()
   expect([reload.mock.calls.length, toast.asked.length]).toEqual([1, 1])
+
+  // On the way to an order its motorcycle waits below.
+  const goOn = await inPage(() => submitGuard(async () => { await openPage('pageE/hetong') }))
+  void goOn()
+  await calm()
+  await codeIsMissing('gone')
+  expect(reload).toHaveBeenCalledTimes(2)
 })

@@ -1,20 +1,26 @@
+import { front, stack, type Page } from './stack/pageStack'
+
 /** A new release takes the code of the old one away: the app has to start again before it can open what it hasn't loaded. */
 
-/** Work that must not be cut off: an order could be placed twice. */
-let underWay = 0
+/** The pages with work that must not be cut off: an order could be placed twice. */
+const atWork: Page[] = []
 let isDue = false
 
 /** Gives what ends the work, to be called in a `finally`. */
 export function holdRestart() {
-  underWay++
+  const page = front.value!
+  atWork.push(page)
   return () => {
-    underWay--
+    atWork.splice(atWork.indexOf(page), 1)
     restartIfDue()
   }
 }
 
+/** A page that lies below waits for the one above it. One that has been left may still be sending. */
+const onlyWaits = (page: Page) => page !== front.value && stack.includes(page)
+
 function restartIfDue() {
-  if (isDue && !underWay) location.reload()
+  if (isDue && atWork.every(onlyWaits)) location.reload()
 }
 
 /** False when there is none: then it is the network that fails. */
