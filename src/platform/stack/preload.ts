@@ -15,6 +15,7 @@ const next: Partial<Record<PagePath, PagePath[]>> = {
   'pageA/carDetail/carDetail': ['pageB/order/confirmOrder', 'pageB/order/uploadIdCard', 'pageA/talk/talk'],
   'pageE/homePage/homePage': ['pageE/carDetail/carDetail'],
   'pageE/carDetail/carDetail': ['pageE/confirmOrder/confirmOrder', 'pageE/rent/rent', 'pageA/talk/talk'],
+  'pageE/confirmOrder/confirmOrder': ['pageE/success/success'],
   'pageB/hotCircle/hotCircle': ['pageD/circle/circle', 'pageA/circleList/circleList'],
   'pageB/myCircle/myCircle': ['pageD/circle/circle'],
   'pageD/circle/circle': ['pageD/circle/member'],
