@@ -2,6 +2,7 @@ import { comeBack } from './app'
 import { openSheet } from './dialogs'
 import { facility } from './facility'
 import { askProvider } from './provider'
+import { front } from './stack/pageStack'
 
 export interface WeChatUser {
   openId: string
@@ -11,8 +12,10 @@ export interface WeChatUser {
 }
 
 async function chooseAccount(service: 'wechat' | 'alipay', title: string, failure: string) {
+  const asker = front.value
   const accounts = await askProvider<{ nickName: string; avatarUrl: string }[]>(service)
-  return accounts && openSheet(() => import('./sheets/AccountSheet.vue'), { title, accounts: accounts.result, failure })
+  if (!accounts || front.value !== asker) return undefined
+  return openSheet(() => import('./sheets/AccountSheet.vue'), { title, accounts: accounts.result, failure })
 }
 
 /** Who the user is at WeChat; undefined when that is cancelled or fails. */

@@ -289,4 +289,9 @@ test('a picture travels with its size, a place as a map that opens it', async ()
   await tap(last())
   expect(openLocation.asked).toMatchObject([[{ ...point, address: '中国北京市朝阳区' }]])
   expect(kept('601').at(-1)).toContain('location=116.46,39.92&zoom=15&markers=mid,,A:116.46,39.92&size=300*300')
+
+  const late = tap(last())
+  goBack()
+  await late
+  expect(openLocation.asked.length).toBe(1)
 })

@@ -6,7 +6,10 @@ import { balance } from '../../../server/ledger'
 import { people } from '../../../server/seed'
 import { users } from '../../../server/tables'
 import { withdrawal } from '../../api/earnings'
+import { openOtherApp } from '../../platform/app'
 import { toast } from '../../platform/dialogs'
+import { goBack } from '../../platform/pages'
+import { signInWithWeChat } from '../../platform/signIn'
 
 const page = 'pageB/ownerWithdrawal/ownerWithdrawal'
 const left = (paidBy: 'wxpay' | 'alipay') => balance({ wallet: people.owner, earning: 'owner', paidBy })
@@ -84,6 +87,20 @@ test('who isn’t known to WeChat and Alipay says yes there first, with an accou
   await tap('立即提现')
   expect([told(), sentTo(withdrawal).length]).toEqual(['申请成功', 1])
   expect(db.select().from(users).where(eq(users.id, people.owner)).get()).toMatchObject({ lbWechatNickname: '老陈', lbAlipayNickname: '老陈' })
+})
+
+test('whoever leaves while their accounts are looked up is led neither to WeChat nor to Alipay', async () => {
+  for (const unknown of [{ lbAppOpenid: null }, { lbAppOpenid: 'wx', lbAlipayId: null }]) {
+    db.update(users).set(unknown).where(eq(users.id, people.owner)).run()
+    await open('pageD/ownerEarnings/ownerEarnings', {}, { as: people.owner })
+    await tap('提现>>')
+    await tap('支付宝账户')
+    await type('请输入提现金额', '20')
+    const tapped = tap('立即提现')
+    goBack()
+    await tapped
+    expect([shownPage(), signInWithWeChat.asked, openOtherApp.asked]).toEqual(['pageD/ownerEarnings/ownerEarnings', [], []])
+  }
 })
 
 test('the records tell how much has been paid out, and how far the rest is', async () => {

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { ifAlipayAuthorization } from '../../api/earnings'
 import { tellUser } from '../../platform/dialogs'
+import { isInFront, type Page } from '../../platform/pages'
 import type { PaymentProvider } from '../../platform/payment'
 import { outlastReload } from '../forms/outlastReload'
 import { pageRefuses, submitGuard } from '../forms/submitGuard'
@@ -48,9 +49,9 @@ export function withdrawal({ account: first, ready, refused, send, atLeast, relo
   return { amount, account, submit }
 }
 
-/** Alipay pays only whom it knows: who hasn't said yes there yet is led to do so, and taps once more afterwards. */
-export async function isKnownToAlipay(userId: string) {
+/** Alipay pays only whom it knows: who hasn't said yes there yet is led to do so from the page, and taps once more afterwards. */
+export async function isKnownToAlipay(userId: string, page: Page) {
   const reply = await accepted(ifAlipayAuthorization({ userId }))
-  if (reply && !reply.result?.lb_alipay_id) await askAlipay(`?type=1%26userId=${userId}`)
+  if (reply && !reply.result?.lb_alipay_id && isInFront(page)) await askAlipay(`?type=1%26userId=${userId}`)
   return Boolean(reply?.result?.lb_alipay_id)
 }
