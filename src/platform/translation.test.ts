@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { bikes, people } from '../../server/seed'
+import { front, open, screen, tap } from '../../tests/support/app'
+import './translation'
+
+/** As a browser does it. */
+function translate() {
+  for (const text of [...front().querySelectorAll(':not(font)')].flatMap(element => [...element.childNodes])) {
+    if (!(text instanceof Text) || !text.data.trim()) continue
+    const translation = document.createElement('font')
+    translation.textContent = `[${text.data}]`
+    text.replaceWith(translation)
+  }
+}
+
+test('in a page that the browser has translated, a text that changes is seen, and can be translated anew', async () => {
+  await open('pageE/carDetail/carDetail', { vehicleId: bikes.plain }, { as: people.rider })
+  const button = screen().getByText('收藏').closest('button')!
+  for (const text of ['已收藏', '收藏', '已收藏']) {
+    translate()
+    await tap(button)
+    expect(button.textContent.trim()).toBe(text)
+  }
+})
