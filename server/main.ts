@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import type { Server } from 'node:http'
 import { join } from 'node:path'
@@ -38,11 +39,14 @@ const files = new Map(readdirSync(built, { recursive: true, withFileTypes: true 
 
 const site = new Hono()
 
+/** "重试" on the launch picture stands in the page itself: no file may have come. */
+const again = createHash('sha256').update('location.reload()').digest('base64')
+
 site.use(async (context, next) => {
   await next()
   context.header('X-Content-Type-Options', 'nosniff')
   // Articles and messages come from users: whatever slips into a page, only the app's own files run.
-  context.header('Content-Security-Policy', "script-src 'self'; object-src 'none'; base-uri 'self'")
+  context.header('Content-Security-Policy', `script-src 'self' 'unsafe-hashes' 'sha256-${again}'; object-src 'none'; base-uri 'self'`)
 })
 
 site.all('*', context => {

@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from 'vitest'
 import type { PagePath } from '../src/pageTable'
-import { front, go, newPhone, signIn } from './support/browser'
+import { at, front, go, newPhone, signIn } from './support/browser'
 import { newServer } from './support/server'
 
 test('tabs, pages on the stack and the browser go back and forth together', async () => {
@@ -220,6 +220,15 @@ test('after a start without network, and taps in vain, one "重试" brings home 
   await front(phone).getByText('设置中心').tap()
   await front(phone).getByText('注销账户').tap()
   await phone.getByText('是否确定注销账户!').waitFor()
+})
+
+test('"重试" on the launch picture leads to the page that was asked for', async () => {
+  const phone = await newPhone()
+  await phone.route(/index-/, route => route.abort())
+  await go(phone, 'pageA/sellDetail/sellDetail', { id: '2001' })
+  await phone.unroute(/index-/)
+  await phone.getByText('重试').dispatchEvent('click') // ten seconds before it is seen
+  await at(phone, 'pageA/sellDetail/sellDetail')
 })
 
 test('a picture that failed without a network comes when it is back', async () => {
