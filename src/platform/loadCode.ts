@@ -4,36 +4,47 @@
  * modules then come out of the browser's cache.
  */
 
-/** By address: on their way, or there. */
-const files = new Map<string, Promise<unknown>>()
+/** By address: on their way, or there. Only styles have an element. */
+const files = new Map<string, Promise<HTMLStyleElement | undefined>>()
 
-async function fetchScript(address: string) {
-  const reply = await fetch(address, { signal: AbortSignal.timeout(60_000) })
-  if (!reply.ok) throw new Error(`${reply.status} ${address}`)
-  await reply.arrayBuffer() // the cache keeps whole files only
+let patience = new AbortController()
+let silence: ReturnType<typeof setTimeout>
+
+/** All is given up when nothing at all has come for a minute: over a weak network files wait for each other. */
+function hear() {
+  clearTimeout(silence)
+  silence = setTimeout(() => {
+    patience.abort()
+    patience = new AbortController()
+  }, 60_000)
 }
 
-const addStyles = (href: string) => new Promise((resolve, reject) => {
-  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href, onload: resolve })
-  link.onerror = () => {
-    link.remove()
-    reject(new Error(`no ${href}`))
+async function fetchFile(address: string) {
+  hear()
+  const reply = await fetch(address, { signal: patience.signal })
+  if (!reply.ok) throw new Error(`${reply.status} ${address}`)
+  const parts: Uint8Array<ArrayBuffer>[] = []
+  const write = (part: Uint8Array<ArrayBuffer>) => {
+    hear()
+    parts.push(part)
   }
-  document.head.append(link)
-})
+  await reply.body!.pipeTo(new WritableStream({ write })) // the cache keeps whole files only
+  return address.endsWith('.css') ? Object.assign(document.createElement('style'), { textContent: await new Blob(parts).text() }) : undefined
+}
 
 async function arrival(file: string) {
   const address = `/${file}`
   const before = files.get(address)
   // What the first screen consists of has come with it.
   if (before || document.querySelector(`[src="${address}"], [href="${address}"]`)) return before
-  const arrives = (file.endsWith('.css') ? addStyles : fetchScript)(address)
+  const arrives = fetchFile(address)
   files.set(address, arrives)
   arrives.catch(() => files.delete(address))
   return arrives
 }
 
 export async function __vitePreload<Module>(load: () => Promise<Module>, needed: string[]) {
-  await Promise.all(needed.map(arrival))
+  // Whatever came first: of two styles the later one wins.
+  for (const style of await Promise.all(needed.map(arrival))) if (style && !style.isConnected) document.head.append(style)
   return load()
 }
