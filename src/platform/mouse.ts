@@ -23,7 +23,8 @@ function stripAt(target: HTMLElement) {
 /** One of pictures comes to rest on one of them. */
 function push(strip: HTMLElement, { clientX: from }: MouseEvent): Drag {
   const { scrollLeft: before, clientWidth: width, style } = strip
-  const snaps = getComputedStyle(strip).scrollSnapType !== 'none'
+  // Switched off by the push before, it is still one of pictures.
+  const snaps = Boolean(style.scrollSnapType) || getComputedStyle(strip).scrollSnapType !== 'none'
   return {
     move({ clientX }) {
       if (snaps) style.scrollSnapType = 'none'
@@ -33,7 +34,7 @@ function push(strip: HTMLElement, { clientX: from }: MouseEvent): Drag {
       if (!snaps || !hasMoved) return
       const round = clientX < from ? Math.ceil : Math.floor
       strip.scrollTo({ left: round(strip.scrollLeft / width) * width, behavior: 'smooth' })
-      strip.addEventListener('scrollend', () => { style.scrollSnapType = '' }, { once: true })
+      setTimeout(() => { style.scrollSnapType = '' }, 1000) // not every browser tells when it has come to rest
     },
   }
 }
