@@ -21,7 +21,14 @@ function meet(event: PointerEvent | KeyboardEvent) {
   if (isKey ? !/Tab|Escape|Arrow|Page/.test(event.key) : event.pointerType !== 'mouse') return
   removeEventListener('pointermove', meet)
   removeEventListener('keydown', meet)
-  void import('./platform/keys').then(({ pressed }) => { if (isKey) pressed(event) })
+  import('./platform/keys').then(({ pressed }) => { if (isKey) pressed(event) }, (error: unknown) => {
+    console.warn('mouse and keys do without for now', error)
+    setTimeout(awaitComputer, 3000) // a mouse that moves would ask again and again
+  })
 }
-addEventListener('pointermove', meet)
-addEventListener('keydown', meet)
+
+function awaitComputer() {
+  addEventListener('pointermove', meet)
+  addEventListener('keydown', meet)
+}
+awaitComputer()
