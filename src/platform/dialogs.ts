@@ -131,7 +131,13 @@ export async function openSheet<Of extends SheetComponent>(
     const release = interceptBack(() => sheet.finish())
     sheets.push(sheet)
     // The controls set themselves up when they open, not when they are made.
-    void nextTick(() => isAnswered ? removeSheet(sheet) : sheet.open = true)
+    void nextTick(async () => {
+      if (isAnswered) return removeSheet(sheet)
+      sheet.open = true
+      await nextTick()
+      const popups = document.querySelectorAll<HTMLElement>('#app > .van-popup')
+      popups[popups.length - 1]?.focus({ preventScroll: true }) // it still lies below the screen: the app would scroll there
+    })
   })
 }
 
