@@ -187,7 +187,7 @@ export async function tap(text: string | HTMLElement) {
 
 function findTarget(text: string) {
   const all = within(document.body)
-  const target = [...all.queryAllByLabelText(text), ...all.queryAllByText(text)].findLast(element => !element.closest('[inert], .page:not([data-front])'))
+  const target = [...all.queryAllByLabelText(text), ...all.queryAllByText(text)].findLast(element => !element.closest('[inert], [aria-hidden=true], .page:not([data-front])'))
   if (!target) throw new Error(`nothing to tap reads "${text}": ${front().textContent}`)
   return target
 }
