@@ -54,6 +54,8 @@ test('whoever has only keys sees where they are, reads a notice and sets a time'
   await at(computer, 'pageA/detail/detail')
 
   await go(computer, 'pageD/addActiveInfo/addActiveInfo')
+  const app = computer.locator('#app')
+  await app.evaluate(element => { element.addEventListener('scroll', () => { element.setAttribute('title', 'pushed up') }) })
   await front(computer).getByRole('button', { name: '出发时间' }).focus()
   await press('Enter')
   await computer.getByText('确认', { exact: true }).waitFor()
@@ -62,6 +64,7 @@ test('whoever has only keys sees where they are, reads a notice and sets a time'
   await press('Enter')
   await front(computer).getByText(`${new Date().getFullYear() + 1}-`).waitFor()
   await computer.locator('.van-picker').waitFor({ state: 'hidden' })
+  expect(await app.getAttribute('title')).toBeNull()
   await press('Tab')
   expect(await focused.getAttribute('placeholder')).toBe('请输入天数')
 })
@@ -90,8 +93,11 @@ test.each([
     return [below, above].filter(words => nodes.some(node => node.role?.value === 'StaticText' && node.name?.value === words))
   }
   await button.focus()
-  await computer.keyboard.press('Enter')
+  await computer.keyboard.down('Enter')
   await expect.poll(heard).toEqual([above])
+  await computer.keyboard.down('Enter') // still held: no answer
+  await computer.keyboard.up('Enter')
+  expect(await heard()).toEqual([above])
   await computer.keyboard.press('Escape')
   await expect.poll(heard).toEqual([below])
   expect(await button.evaluate(control => control === document.activeElement)).toBe(true)

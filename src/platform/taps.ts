@@ -48,10 +48,16 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
   event.stopImmediatePropagation()
 }, { capture: true })
 
-// On a card that is a link, Enter is a tap: all of them hear it here.
-addEventListener('keydown', ({ key, target }) => {
-  if (key === 'Enter' && (target as Element).matches('[role=link]')) (target as HTMLElement).click()
-})
+// On a card that is a link, Enter is a tap: all of them hear it here. Held down it is still one tap, or it would answer the
+// question that it has opened.
+addEventListener('keydown', event => {
+  const target = event.target as HTMLElement
+  if (event.key !== 'Enter') return
+  if (event.repeat && !target.matches(':read-write')) {
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  } else if (target.matches('[role=link]')) target.click()
+}, { capture: true })
 
 /** Lets taps at the spot of the last one rest for a moment: something else lies there now. */
 export async function restHere() {
