@@ -14,16 +14,17 @@ test('code that is missing starts the app again when there is a new release, but
   expect(toast.asked).toEqual([['网络连接失败']])
 
   release++
-  let end = () => {}
-  const order = await inPage(() => submitGuard(() => new Promise<void>(resolve => { end = resolve })))
+  let end = (_isDone: true) => {}
+  const order = await inPage(() => submitGuard(() => new Promise<true>(resolve => { end = resolve })))
   void order()
   await codeIsMissing('gone')
   await relaunch('pageE/hetong')
   await codeIsMissing('gone')
-  expect(reload).not.toHaveBeenCalled()
-  end()
+  end(true)
   await calm()
-  expect([reload.mock.calls.length, toast.asked.length]).toEqual([1, 1])
+  expect(reload).not.toHaveBeenCalled() // it leads to what has been ordered first
+  await expect.poll(() => reload.mock.calls.length).toBe(1)
+  expect(toast.asked.length).toBe(1)
 
   // On the way to an order its motorcycle waits below.
   const goOn = await inPage(() => submitGuard(async () => { await openPage('pageE/hetong') }))

@@ -16,6 +16,8 @@ const next: Partial<Record<PagePath, PagePath[]>> = {
   'pageE/homePage/homePage': ['pageE/carDetail/carDetail'],
   'pageE/carDetail/carDetail': ['pageE/confirmOrder/confirmOrder', 'pageE/rent/rent', 'pageA/talk/talk'],
   'pageE/confirmOrder/confirmOrder': ['pageE/success/success'],
+  'pageD/timeoutApply/timeoutApply': ['pageD/myApplyActivity/myApplyActivity'],
+  'pageD/invoice/invoice': ['pageD/invoice/success'],
   'pageB/hotCircle/hotCircle': ['pageD/circle/circle', 'pageA/circleList/circleList'],
   'pageB/myCircle/myCircle': ['pageD/circle/circle'],
   'pageD/circle/circle': ['pageD/circle/member'],

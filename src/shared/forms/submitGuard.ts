@@ -51,7 +51,8 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
         early.value = false
       }
       if (done === true) forgetTyped(page)
-      mayRestart()
+      // What is done leads on, often after a toast: sooner the form would come back as if nothing had happened.
+      setTimeout(mayRestart, done === true ? 2000 : 0)
     }
   }
   return Object.assign(submit, { busy, busyWith })
