@@ -20,6 +20,8 @@ function stripAt(target: HTMLElement) {
   }
 }
 
+let atRest: ReturnType<typeof setTimeout>
+
 /** One of pictures comes to rest on one of them. */
 function push(strip: HTMLElement, { clientX: from }: MouseEvent): Drag {
   const { scrollLeft: before, clientWidth: width, style } = strip
@@ -27,14 +29,17 @@ function push(strip: HTMLElement, { clientX: from }: MouseEvent): Drag {
   const snaps = Boolean(style.scrollSnapType) || getComputedStyle(strip).scrollSnapType !== 'none'
   return {
     move({ clientX }) {
-      if (snaps) style.scrollSnapType = 'none'
+      if (snaps) {
+        clearTimeout(atRest)
+        style.scrollSnapType = 'none'
+      }
       strip.scrollTo({ left: before + from - clientX, behavior: 'instant' })
     },
     end({ clientX }) {
       if (!snaps || !hasMoved) return
       const round = clientX < from ? Math.ceil : Math.floor
       strip.scrollTo({ left: round(strip.scrollLeft / width) * width, behavior: 'smooth' })
-      setTimeout(() => { style.scrollSnapType = '' }, 1000) // not every browser tells when it has come to rest
+      atRest = setTimeout(() => { style.scrollSnapType = '' }, 1000) // not every browser tells when it has come to rest
     },
   }
 }
