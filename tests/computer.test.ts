@@ -40,6 +40,28 @@ test('a mouse and keys turn the pictures that a click has opened, and close them
   await viewer.waitFor({ state: 'hidden' })
 })
 
+test('a mouse drags the banner on, and on again while it comes to rest', async () => {
+  const computer = await newComputer()
+  await signIn(computer, '13800000001')
+  await computer.goto('/')
+  const { mouse } = computer
+  const strip = front(computer).locator('.home-banner-row')
+  const shown = () => strip.evaluate(({ scrollLeft, clientWidth }) => scrollLeft / clientWidth)
+  const { x, y, width } = (await strip.boundingBox())!
+  const keys = computer.waitForResponse(/keys-.*js/)
+  await mouse.move(x + 60, y + 60)
+  await keys
+  await computer.waitForTimeout(500)
+  for (const picture of [1, 2]) {
+    await mouse.move(x + width / 2, y + 60)
+    await mouse.down()
+    await mouse.move(x + width / 4, y + 60, { steps: 5 })
+    await computer.waitForTimeout(600)
+    await mouse.up()
+    await expect.poll(shown).toBe(picture)
+  }
+})
+
 test('whoever has only keys sees where they are, reads a notice and sets a time', async () => {
   const computer = await newComputer()
   await signIn(computer, '13800000002')
