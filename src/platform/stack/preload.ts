@@ -18,6 +18,7 @@ const next: Partial<Record<PagePath, PagePath[]>> = {
   'pageE/confirmOrder/confirmOrder': ['pageE/success/success'],
   'pageD/timeoutApply/timeoutApply': ['pageD/myApplyActivity/myApplyActivity'],
   'pageD/invoice/invoice': ['pageD/invoice/success'],
+  'pageD/addActiveInfo/addActiveInfo': ['pageD/myAddActivity/myAddActivity'],
   'pageB/hotCircle/hotCircle': ['pageD/circle/circle', 'pageA/circleList/circleList'],
   'pageB/myCircle/myCircle': ['pageD/circle/circle'],
   'pageD/circle/circle': ['pageD/circle/member'],
