@@ -1,15 +1,17 @@
 // Brings along what a fresh clone lacks; runs before anything else is installed, and on any Node: hence plain, old JavaScript.
 import { spawnSync } from 'node:child_process'
-import { existsSync, readFileSync, statSync } from 'node:fs'
+import { existsSync, statSync } from 'node:fs'
+import { createRequire } from 'node:module'
 
 function fail(message) {
   console.error(message)
   process.exit(1)
 }
 
-const [needed] = /\d.*/.exec(JSON.parse(readFileSync('package.json', 'utf8')).engines.node)
-if (process.versions.node.localeCompare(needed, 'en', { numeric: true }) < 0) {
-  fail(`This needs Node ${needed} or later, and runs on ${process.versions.node}. https://nodejs.org has the newest one.`)
+// For any other npm leaves out what builds the app, without a word.
+const [main, minor] = process.versions.node.split('.').map(Number)
+if (main < 20 || main === 21 || minor < ({ 20: 19, 22: 12 }[main] || 0)) {
+  fail(`This needs Node 20.19, 22.12 or later, and runs on ${process.versions.node}. https://nodejs.org has the newest one.`)
 }
 
 /** What the command says matters only when it fails. */
@@ -21,7 +23,17 @@ function install(what, command, advice = '') {
 
 const changed = file => existsSync(file) ? statSync(file).mtimeMs : 0
 
-if (changed('package-lock.json') > changed('node_modules/.package-lock.json')) install('packages', 'npm ci --no-audit --no-fund')
+/** The database's binary is made for one main version of Node. */
+function fitsNode() {
+  try {
+    createRequire(import.meta.url)('better-sqlite3')(':memory:').close()
+    return true
+  } catch (error) {
+    return error.code !== 'ERR_DLOPEN_FAILED'
+  }
+}
+
+if (changed('package-lock.json') > changed('node_modules/.package-lock.json') || !fitsNode()) install('packages', 'npm ci --no-audit --no-fund')
 
 /** Why Chromium doesn't start. It is started as the tests do it: both find the same one. */
 function fault() {

@@ -37,7 +37,11 @@ app.use(async (context, next) => {
 })
 
 app.use(({ req }, next) => {
-  if (isForeign(req.header('origin'), req.header('host'))) throw new HTTPException(403)
+  const { origin, host } = req.header()
+  if (isForeign(origin, host)) {
+    if (!settings.inMemory) console.warn(`Refused: a page of ${origin} asks ${host}. A proxy has to pass on the browser's Host header.`)
+    throw new HTTPException(403)
+  }
   // Browsers and phones tell the length of what they send. Without it a body may come byte by byte, which holds up everybody else.
   if (req.header('transfer-encoding')) throw new HTTPException(411)
   return next()

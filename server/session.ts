@@ -52,10 +52,12 @@ export class Asker {
     return userOf(this.cookies)
   }
 
-  /** Whose network the request comes from. One can have endless IPv6 addresses, which begin alike. */
+  /** Whose network the request comes from; a proxy on this machine names it. One can have endless IPv6 addresses, which begin alike. */
   get network() {
-    const address = (this.context.env as HttpBindings | undefined)?.incoming.socket.remoteAddress ?? ''
-    return address.replace('::ffff:', '').split('::')[0]!.split(':').slice(0, 4).join(':')
+    const direct = (this.context.env as HttpBindings | undefined)?.incoming.socket.remoteAddress ?? ''
+    const told = /^(::ffff:)?127\.|^::1$/.test(direct) && this.context.req.header('x-forwarded-for')?.split(',').at(-1)?.trim()
+    const address = (told || direct).replace('::ffff:', '')
+    return address.split('::')[0]!.split(':').slice(0, 4).join(':')
   }
 
   /** Nobody has signed in here, not even long ago. */

@@ -2,6 +2,8 @@
 
 const host = globalThis.location?.host ?? 'localhost'
 const origin = globalThis.location?.origin ?? 'http://localhost'
+/** A page that came over HTTPS may ask for nothing over plain HTTP. */
+export const isSecure = globalThis.location?.protocol === 'https:'
 /** A script that runs without being built has none. */
 const variables = (import.meta as Partial<ImportMeta>).env ?? {} as ImportMetaEnv
 const { VITE_ENV, VITE_TEST_USER_ID, VITE_SVC_URL } = variables
@@ -15,7 +17,7 @@ const superAdminUserIds = staff(variables.VITE_SUPER_ADMIN_USER_IDS, '1021')
 
 export const config = {
   /** Base of every request, without a "/" at the end. */
-  svcUrl: VITE_SVC_URL ?? origin,
+  svcUrl: (VITE_SVC_URL ?? origin).replace(/\/$/, ''),
   /** Host of the chat socket. */
   chatHost: variables.VITE_CHAT_HOST ?? host,
   /** Without a host of its own it is the one that serves the app: such addresses lead every phone to the right place. */

@@ -1,4 +1,4 @@
-import { config } from '../config'
+import { config, isSecure } from '../config'
 
 const reconnectAfter = 2000
 const connectWithin = 60_000
@@ -56,7 +56,7 @@ export class ChatSocket {
   private connect() {
     let socket: WebSocket
     try {
-      socket = new WebSocket(`ws://${config.chatHost}/KvtChatServer/chat/${this.user}`)
+      socket = new WebSocket(`${isSecure ? 'wss' : 'ws'}://${config.chatHost}/KvtChatServer/chat/${this.user}`)
     } catch (error) { // refused by the browser: the next start-up tries again
       console.warn('websocklt链接失败', error)
       this.user = ''

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { config } from '../../config'
+import { config, isSecure } from '../../config'
 import { useStore } from '../../store'
 
 /** A province, city or district of the downloaded tree. */
@@ -11,7 +11,7 @@ export interface RegionNode {
 }
 
 /** The region tree, a static file on the API host. The operator serves it over plain HTTP. */
-const regionFile = `${config.svcUrl.replace(/^https:/, 'http:')}/regions.json`
+const regionFile = `${isSecure ? config.svcUrl : config.svcUrl.replace(/^https:/, 'http:')}/regions.json`
 
 /** Loads the tree for a page and for the store; nothing when it can't be had. The page then works without a picker. */
 export async function loadRegions(file = regionFile): Promise<RegionNode[] | undefined> {
