@@ -26,6 +26,9 @@ const names = {
   },
 } as const satisfies Record<Insurance, Record<string, keyof BookingData | keyof Order>>
 
+/** Is it the owner's own policy? */
+export const isHeld = (offer: BookingData, name: Insurance) => offer[names[name].holder] === 2
+
 export const insuranceNames = Object.keys(names) as Insurance[]
 
 /** What an order keeps of its insurances. `copies` has only those that are bought. */

@@ -75,7 +75,7 @@ test.each([
   ['refunds the violation deposit', 'owner', retreatIllegalDeposit, { 17: 11 }],
   ['evaluates', 'tenant', orderEvaluate, { 11: 11 }],
   ['sells the motorcycle', 'market', 'vehicle sold', { 5: 16, 6: 16, 7: 16, 8: 12, 9: 16, 10: 16, 14: 12, 18: 12, 23: 12, 24: 12, 25: 12 }],
-  ['lets time run out', 'market', 'time', { 1: 13, 2: 13, 3: 13, 4: 13, 14: 13, 23: 25, 18: 12 }],
+  ['lets time run out', 'market', 'time', { 1: 13, 2: 13, 3: 13, 4: 13, 14: 13, 23: 25, 8: 12, 18: 12, 24: 12, 25: 12 }],
 ] as const)('%s: the %s alone, and only from there', (_, who, by, allowed: Record<number, number>) => {
   expect(all.map(status => [status, tried(status, who, by)])).toEqual(all.map(status => [status, allowed[status] ?? 506]))
   const other = who === 'tenant' ? 'owner' : 'tenant'
@@ -171,7 +171,7 @@ test('who does not answer or pay loses the order in time, and nobody else does',
     happenAt(new Date(Date.now() + 23 * 3_600_000), doChores)
     expect(statuses()).toEqual(before.map(status => status < 5 ? 13 : status))
     happenAt(new Date(Date.now() + 30 * 24 * 3_600_000), doChores)
-    expect(statuses()).toEqual(before.map(status => status < 5 || status === 14 ? 13 : status === 18 ? 12 : status === 23 ? 25 : status))
+    expect(statuses()).toEqual(before.map(status => status < 5 || status === 14 ? 13 : [8, 18, 24, 25].includes(status) ? 12 : status === 23 ? 25 : status))
     // Only what had been paid goes back.
     expect([1, 14].map(orderIn).map(orderBy)).toMatchObject([
       { lbDeposit: 0, lbIllegalDeposit: 0, lbIllegalDepositIf: null, lbTenantRefund: null },

@@ -10,7 +10,7 @@ import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import type { Move, Request } from '../moves'
 import { refuse } from '../refusal'
 import type { Order } from '../tables'
-import { askPrice, askToCancel, cancelFree, decidePenalty, endUnpaid, notSold, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
+import { askPrice, askToCancel, cancelFree, decidePenalty, endUnpaid, notSold, penaltyOf, setPrice, stillPossible, stillTheRequest, takeRequest } from './agreeing'
 import { makeUpOf } from './money'
 import {
   acceptReturn, declareReturn, evaluate, getDepositBack, handDepositOn, keepBought, pickUp, refundDeposit, refundViolationDeposit, sell, takeMakeUp,
@@ -71,6 +71,9 @@ export const moves: OrderMove[] = [
     also: decidePenalty, news: order => `车主已同意取消订单，${order.penalty ? `收取违约金${order.penalty}元` : '不收取违约金'}` },
   { from: [at.cancellationAsked], who: 'market', by: 'time', to: at.cancelled,
     news: order => `订单已取消，扣除违约金${order.penalty}元` },
+  // Only the tenant could end it, and the owner could neither sell nor delete the motorcycle.
+  { from: awaitsPickUp, who: 'market', by: 'time', to: at.cancelled,
+    also: order => ({ penalty: penaltyOf(order) }), news: order => `租期已过仍未取车，订单已自动取消，扣除违约金${order.penalty}元` },
   { from: awaitsPickUp, who: 'tenant', by: takeVehicleConfirmorderId, to: at.running,
     also: pickUp, news: '租客已取车，行程开始' },
 

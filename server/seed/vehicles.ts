@@ -289,7 +289,7 @@ export function seedVehicles() {
   insert(vehicleInsurances, insured.map(({ id }, n) => {
     const policy = picture('paper-policy')
     const all = id === bikes.full
-    const expires = day(all ? 700 : 120 + n * 11, '00:00').slice(0, 10)
+    const expires = all ? '2099-12-31' : day(120 + n * 11, '00:00').slice(0, 10)
     return {
       lbVehicleId: id,
       lbIfTertiumQuid: 2, lbTertiumQuid: 12, lbTertiumQuidImg: policy, lbTertiumQuidExpireDate: expires,

@@ -23,9 +23,9 @@ const insurances = db.select().from(vehicleInsurances).where(eq(vehicleInsurance
 export const storedPolicies = (vehicleId: string) => insurances.get({ vehicleId })
 
 /** As riders know them: one whose last day is over is none. */
-export function policiesFor(vehicleId: string) {
+export function policiesFor(vehicleId: string, time = stamp()) {
   const row = storedPolicies(vehicleId)
-  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(stamp()))
+  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(time))
   return row && {
     ...row,
     ...Object.fromEntries(over.flatMap(({ flag, price, photo, expires }) => [[flag, 1], [price, null], [photo, null], [expires, null]])),

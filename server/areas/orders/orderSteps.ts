@@ -18,7 +18,7 @@ import { moves } from '../../orders/moves'
 import { orderOfParty } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { overuseOf, readingIn } from '../../orders/returning'
-import { holdsViolationDeposit, unpaid, withTenant } from '../../orders/statuses'
+import { awaitsPickUp, holdsViolationDeposit, unpaid, withTenant } from '../../orders/statuses'
 import { moveFor, orderBy, sideOf, step } from '../../orders/step'
 import { refuse } from '../../refusal'
 import { wire } from '../../rows'
@@ -43,6 +43,7 @@ regularly(() => {
   const due = db.select({ id: orders.id }).from(orders).where(or(
     and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, fromNow(-24 * hour)))),
     and(eq(orders.lbStatus, at.paid), hasBegun),
+    and(inArray(orders.lbStatus, awaitsPickUp), lt(orders.lbReturnTime, fromNow(-24 * hour))),
     and(inArray(orders.lbStatus, [at.periodAsked, at.cancellationAsked]), hasBegun,
       or(isNull(requestTime), lt(requestTime, orders.lbCollectionTime), lt(requestTime, fromNow(-24 * hour)))),
   )).all()
