@@ -1,4 +1,5 @@
 import { preloadNextPages } from './platform/stack/preload'
+import './platform/numbers'
 import './platform/translation'
 
 /** What can wait until the first page has been drawn. Its chunk brings no other one: the first pictures would wait for that. */

@@ -28,7 +28,7 @@ const mostBlocks = 1000
 
 export function articleIn({ title = '', content = '', paragraph = '', imagesarr, location }: Sent<typeof insertCircleArticle>): PostContent {
   if (!title.trim()) refuse('文章标题不可为空')
-  if (title.length > 30) refuse('文章标题不能超过30字')
+  if ([...title].length > 30) refuse('文章标题不能超过30字')
   const blocks = content.split(',')
   if (!blocks.some(block => block.trim())) refuse('点击"文字图标"编辑文章内容')
   if (blocks.length > mostBlocks) refuse(`文章不能超过${mostBlocks}段`)

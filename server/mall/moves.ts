@@ -58,7 +58,7 @@ function send({ id }: ProductOrder) {
 }
 
 function askRefund(order: ProductOrder, { lbRefundReason = '', lbRefundImg }: Given) {
-  if (lbRefundReason.length > 100) refuse('退款说明不能超过100字')
+  if ([...lbRefundReason].length > 100) refuse('退款说明不能超过100字')
   return { lbBuyerApplyForTime: stamp(), lbRefundMoney: refundOf(order).money, lbRefundReason, lbRefundImg: storedPictures(lbRefundImg).slice(0, 100).join() }
 }
 

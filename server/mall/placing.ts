@@ -26,7 +26,7 @@ export function contentsOf(lbUserId: string, { productId, specificationId = '', 
   const chosen = db.select().from(productSpecifications)
     .where(and(eq(productSpecifications.productId, product.id), eq(productSpecifications.id, specificationId))).get() ?? refuse('请选择商品规格')
   if (!Number.isInteger(pieces) || pieces < 1 || pieces > mostPieces) refuse(`每次可以购买1到${mostPieces}件`)
-  if (remark && remark.length > 500) refuse('订单备注不能超过500字')
+  if (remark && [...remark].length > 500) refuse('订单备注不能超过500字')
   const address = defaultAddressOf(lbUserId) ?? refuse('请先设置默认地址')
   const { goods, postage, total } = productBill(chosen.lbProductMoney, pieces, product)
   const { lbConsignee, lbMobile, lbProvince, lbCity, lbDistrict, lbMinuteAddress } = address

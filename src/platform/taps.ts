@@ -53,6 +53,7 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
 addEventListener('keydown', event => {
   const target = event.target as HTMLElement
   if (event.key !== 'Enter') return
+  if (event.keyCode === 229) return event.stopImmediatePropagation() // It only ends a Chinese word.
   if (event.repeat && !target.matches(':read-write')) {
     event.preventDefault()
     event.stopImmediatePropagation()

@@ -57,7 +57,7 @@ answer(insertCircleTopicAnswer, ({ topicid, userid, content = '' }, asker) => {
   const user = asker.sender(userid)
   const topic = topicBy(topicid)
   if (!content.trim()) refuse('请输入您的回答')
-  if (content.length > 500) refuse('回答不能超过500字')
+  if ([...content].length > 500) refuse('回答不能超过500字')
   checkPublished(user, content)
   db.insert(answers).values({ topicid: topic.id, userid: user.id, content }).run()
 })

@@ -15,7 +15,7 @@ export function saleState({ lb_if_reserve, ifReserve, isGlimpse }: ShownVehicle)
 }
 
 /** A long description, folded. */
-export const shortForm = (text: string) => text.length > 62 ? `${text.slice(0, 62)}...` : text
+export const shortForm = (text: string) => text.length > 62 ? `${text.slice(0, 62).replace(/[\ud800-\udbff]$/, '')}...` : text
 
 /** How many of the pictures take the whole width; the others stand in pairs. */
 export const fullWidth = (count: number) => count > 3 && count % 2 ? 3 : count > 4 ? 4 : count
