@@ -48,7 +48,7 @@ const talks: Talk[] = [
     said: [
       ['merchantA', 'text', '周六早上七点，妙峰山脚下集合，新手走前面，老手压后。'],
       ['rider', 'text', '收到，我六点半到，路上可以捎两杯豆浆。'],
-      ['merchantA', 'img', `${picture('scene-2')}#1200x900`],
+      ['merchantA', 'img', picture('scene-2')],
       ['courier', 'text', '上次的弯道照片太帅了，这回我也带相机！'],
     ],
   },

@@ -36,7 +36,8 @@ export const selRoomMember =
 
 /** A private room's message has the `Sing` keys, a group's the `Prototype` ones. */
 export interface ChatHistoryRow {
-  chatRoomMessageSingId: number
+  /** Not every service sends it. */
+  chatRoomMessageSingId?: number
   /** JSON of type and content. */
   chatRoomMessageSingContent?: string
   chatRoomMessageSingFrom?: string
@@ -46,9 +47,9 @@ export interface ChatHistoryRow {
   chatUserImg: string
 }
 
-/** Pages count from 1; the newest message comes first. The first page marks as read whatever is there; asked for as 0 it doesn't. */
+/** Pages count from 1; the newest message comes first. The first page marks as read whatever is there; asked for as "01" it doesn't. */
 export const selRoomMessageHistory =
-  chatAt<[roomId: Id, page: number], { UUID: string }, { _result: { list: ChatHistoryRow[]; total: number } }>(
+  chatAt<[roomId: Id, page: number | '01'], { UUID: string }, { _result: { list: ChatHistoryRow[]; total: number } }>(
     'api/chatRoomMessage/selRoomMessageHistory/:roomId/:page/5')
 /** Stores a message without the socket. */
 export const addSingMessasge = chat<{

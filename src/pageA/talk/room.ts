@@ -77,6 +77,11 @@ function createRoom(homeNum: Id, memberuuid: string) {
   const failed = ref(false)
   /** Is the user looking at it? Only then is it read. */
   const isWatched = ref(false)
+  /**
+   * Does the service's history number its messages? Undefined until it has answered. Without numbers each has its place in the
+   * room for one, which a frame doesn't tell: it only says that there is something new.
+   */
+  let isNumbered: boolean | undefined
 
   const talkList = computed(() => [
     ...arrivedItems.value.filter(({ said }) => said),
@@ -108,8 +113,8 @@ function createRoom(homeNum: Id, memberuuid: string) {
     arrivedItems.value = [...arrivedItems.value, ...fresh].sort((one, other) => one.id - other.id)
   }
 
-  function itemOf(row: ChatHistoryRow): TalkItem {
-    const id = row.chatRoomMessageSingId
+  function itemOf(row: ChatHistoryRow, place: number): TalkItem {
+    const id = row.chatRoomMessageSingId ?? place
     return {
       key: String(id),
       id,
@@ -120,15 +125,16 @@ function createRoom(homeNum: Id, memberuuid: string) {
   }
 
   async function getMesList(page: number) {
-    const reply = await arrived(selRoomMessageHistory(homeNum, page, { UUID: own }))
+    const reply = await arrived(selRoomMessageHistory(homeNum, page === 1 && !isWatched.value ? '01' : page, { UUID: own }))
     const result = reply?.data?.code === 0 ? reply.data.data?._result : undefined
     if (!result?.list) {
       if (reply) for (const mine of unsent.value) mine.failed = true // no room of this user
       return undefined
     }
-    const before = result.total - (Math.max(page, 1) - 1) * pageSize - result.list.length
-    older.value = Math.max(Math.min(older.value ?? Infinity, before), 0)
-    return { items: result.list.map(itemOf), total: result.total }
+    if (result.list[0]) isNumbered = result.list[0].chatRoomMessageSingId !== undefined
+    const newest = result.total - (page - 1) * pageSize
+    older.value = Math.max(Math.min(older.value ?? Infinity, newest - result.list.length), 0)
+    return { items: result.list.map((row, n) => itemOf(row, newest - n)), total: result.total }
   }
 
   /** Everything from the first message here up to this one is here. */
@@ -141,7 +147,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
   async function readNew() {
     let newest: number | undefined
     for (let page = 1; ; page++) {
-      const result = await getMesList(page === 1 && !isWatched.value ? 0 : page)
+      const result = await getMesList(page)
       if (!result) return false
       if (page === 1 && result.total - held() > mostMissed && !isReading && unsent.value.every(({ after }) => after === undefined)) {
         arrivedItems.value = []
@@ -175,11 +181,13 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   function receive({ message, img }: RoomMessage) {
     const id = message.chatRoomMessageSingId
-    add([{ key: String(id), id, userId: message.chatRoomMessageSingFrom, headImg: img, said: readContent(message.chatRoomMessageSingContent) }])
+    if (isNumbered) {
+      add([{ key: String(id), id, userId: message.chatRoomMessageSingFrom, headImg: img, said: readContent(message.chatRoomMessageSingContent) }])
+    }
     if (!isWatched.value) return
     store.DEL_MSG_NO_READ(1)
     if (isGroup) void arrived(callback(2, id, own))
-    else void look()
+    if (!isGroup || !isNumbered) void look()
   }
 
   // --- what is sent --------------------------------------------------------------------------------

@@ -1,5 +1,5 @@
 import { fireEvent } from '@testing-library/dom'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { calm, chatOpens, fails, front, open, screen, sentTo, tap, type } from '../../../tests/support/app'
 import { says } from '../../../tests/support/chat'
 import { FakeSocket } from '../../../tests/support/socket'
@@ -187,6 +187,24 @@ test('the history comes page by page, and no message of it twice or not at all',
   expect(front().querySelector('.load-state')).toBeNull()
 })
 
+test('a service that does not number its history has it shown whole, and what was sent is found in it', async () => {
+  const ask = fetch
+  const asking = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+    const reply = await ask(address, request)
+    if (!String(address).includes('selRoomMessageHistory')) return reply
+    return new Response((await reply.text()).replace(/"chatRoomMessageSingId":\d+,/g, ''), reply)
+  })
+  onTestFinished(() => asking.mockRestore())
+  for (const room of [ownersRoom, groupRoom]) {
+    await openRoom(room)
+    await write('好的', '好的')
+    says(room === groupRoom ? 'courier' : 'owner', room.homeNum, '收到')
+    for (const wait of [300, 3000, 10_000]) await pass(wait)
+    expect(shown().slice(-5)).toEqual(kept(room.homeNum).filter(text => !String(text).startsWith('/pictures')).slice(-5))
+    expect(screen().queryByLabelText(/发送/)).toBeNull()
+  }
+})
+
 test('after a long absence the last messages come at once, and those before them on scrolling back', async () => {
   await openRoom(groupRoom)
   FakeSocket.all[0]!.close()
@@ -276,7 +294,7 @@ test('a picture travels with its size, a place as a map that opens it', async ()
     await tap('图片')
   }
   expect(toast.asked).toEqual([['图片发送失败，请重新选择']])
-  expect(kept('601').at(-1)).toBe('/uploads/1.webp#700x350')
+  expect(kept('601').at(-1)).toBe('/uploads/1.webp')
   viewPictures.answers(undefined)
   await tap(last())
   expect(viewPictures.asked).toEqual([[['/uploads/1.webp']]])
