@@ -105,9 +105,20 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
     next = number + 1
     end.value = state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
     await nextTick()
-    // The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page.
+    await fill()
+  }
+
+  /** Before it is drawn, as on a page that still waits for its record, the end would be in sight after every page. */
+  let isDrawn = false
+  function drawn() {
+    isDrawn = true
+    void fill()
+  }
+
+  /** The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page. */
+  async function fill() {
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}
-    if (clientHeight && scrollHeight - scrollTop <= clientHeight + 1 && isInFront(page)) await more()
+    if (isDrawn && state.value === 'more' && clientHeight && scrollHeight - scrollTop <= clientHeight + 1 && isInFront(page)) await more()
   }
 
   onRetry(() => { if (state.value === 'failed') void more() })
@@ -116,10 +127,10 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
   const isEmpty = computed(() => end.value === 'ended' && !rows.value.length)
   /** The counts and sums that have come with the rows in sight. */
   const beside = computed(() => rows.value.length || isEmpty.value ? last.value : undefined)
-  return { rows, total, beside, state, end, isEmpty, reload, refresh, more }
+  return { rows, total, beside, state, end, isEmpty, reload, refresh, more, drawn }
 }
 
-export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more'>
+export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more' | 'drawn'>
 
 /** Asks for the next page so early that a quick thumb doesn't have to wait. What has failed waits for the user. */
 export function loadAhead({ state, more }: Pick<PagedList, 'state'> & { more: () => unknown }) {
