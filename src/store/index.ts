@@ -47,6 +47,7 @@ export interface PartnerApplication {
 
 /** Hand-offs between pages, there again when the phone has reloaded the app. */
 const handOffs = () => ({
+  region: {} as Region,
   timeCity: {} as { startTime?: string; endTime?: string; cityName?: string },
   partnerId: '',
   /** The first step of an application to be an area partner. */
@@ -95,7 +96,6 @@ const handOffs = () => ({
 type HandOffs = ReturnType<typeof handOffs>
 
 const sharedState = () => ({
-  region: {} as Region,
   /** The region tree that a page loaded last. */
   CHINA_REGIONS: undefined as RegionNode[] | undefined,
   /** The signed-in user as the chat service knows it; empty until the user is registered there. */
@@ -215,12 +215,13 @@ export const useStore = defineStore('shared', {
           arrived(selMessageReadonlyCount({ UUID: userTalkId })),
         ])
         if (!messages || chats?.data?.code !== 0 || mine !== asked || this.userTalkId !== userTalkId) return
-        unread = messages.result + chats.data.data
+        unread = (messages.result || 0) + (chats.data.data || 0)
       } while (before !== changes)
       this.showUnread(unread)
     },
 
-    forgetHandOffs() { Object.assign(this, handOffs()) },
+    /** Where the phone is belongs to nobody. */
+    forgetHandOffs() { Object.assign(this, handOffs(), { region: this.region }) },
 
     /** For whoever signs in to the app, or to another partner account. */
     forgetPartner() {

@@ -68,14 +68,14 @@ const bar = () => [...front().querySelectorAll('.partner-filter button')].map(re
 
 test('one filter narrows all lists: an end must lie after the start, and nothing chosen ends it', async () => {
   await open('pageD/userList/userList', {}, partner)
-  expect([bar(), sentTo(selectInviteUserList)]).toEqual([['时间不限', '地域不限'], [{ id: '', page: '0', size: '10', ...none }]])
+  expect([bar(), sentTo(selectInviteUserList)]).toEqual([['时间不限', '地域不限'], [{ id: people.partner, page: '0', size: '10', ...none }]])
   await tap('时间不限')
   pickDate.answers(new Date(2026, 4, 9), new Date(2026, 4, 9))
   await tap('开始时间')
   await tap('结束时间')
   expect(toast.asked.at(-1)?.[0]).toBe('结束时间必须大于开始时间')
   await tap('确定')
-  expect([bar(), sentTo(selectInviteUserList).at(-1)]).toEqual([['2026-05-09~'], { id: '', page: '0', size: '10', ...none, stateTime: '2026-05-09' }])
+  expect([bar(), sentTo(selectInviteUserList).at(-1)]).toEqual([['2026-05-09~'], { id: people.partner, page: '0', size: '10', ...none, stateTime: '2026-05-09' }])
 
   await tap('2026-05-09~')
   pickDate.answers(new Date(2026, 4, 9), new Date(2026, 4, 10))
@@ -92,7 +92,7 @@ test('one filter narrows all lists: an end must lie after the start, and nothing
 
   void openPage('pageD/carList/carList')
   await calm()
-  expect([sentTo(selectInviteUserCarList), front().querySelectorAll('article').length]).toEqual([[{ id: '', page: '0', size: '10', ...none, cityName: '杭州市' }], 3])
+  expect([sentTo(selectInviteUserCarList), front().querySelectorAll('article').length]).toEqual([[{ id: people.partner, page: '0', size: '10', ...none, cityName: '杭州市' }], 3])
   await tap('杭州市')
   await tap('确定')
   expect(bar()).toEqual(['时间不限', '地域不限'])
@@ -116,7 +116,7 @@ test('searches are remembered by list, and only the trash can forgets them for g
   await tap('搜索')
   await type('姓名/身份证号码/手机号码', '方')
   await tap('搜索')
-  expect([shownPage(), sentTo(selectUserNumList)]).toEqual(['pageD/searchSuccess/searchSuccess', [{ id: '', page: '1', size: '10', infoName: '方' }]])
+  expect([shownPage(), sentTo(selectUserNumList)]).toEqual(['pageD/searchSuccess/searchSuccess', [{ id: people.partner, page: '1', size: '10', infoName: '方' }]])
   expect(front().querySelectorAll('article')).toHaveLength(1)
   await type('姓名/身份证号码/手机号码', '唐宁')
   await tap('搜索')

@@ -5,8 +5,9 @@ import type { UserProfile } from '../../api/user'
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { call } from '../../platform/phone'
-import { ownId, stored } from '../../platform/storage'
+import { stored } from '../../platform/storage'
 import { picturesIn } from '../../shared/display'
+import { actingUser } from '../../shared/people/actingUser'
 import { purchaseGate } from '../../shared/orders/orderGate'
 import { needed, type LoadedRecord } from '../../shared/record'
 import { ifStillHere } from '../../shared/reply'
@@ -50,8 +51,8 @@ export type Reported = { kind: 'vehicle' | 'message' | 'reply'; id: Id }
 
 /** The wheel begins with its second reason. */
 export function reportOffer({ kind, id }: Reported) {
-  const userid = ownId()
-  return report(reportid => kind === 'vehicle'
+  const userid = actingUser()
+  return userid && report(reportid => kind === 'vehicle'
     ? insertVehicleReport({ vehicleid: id, reportid, userid })
     : insertCommentReport({ commentback: kind === 'message' ? 0 : 1, userid, reportid, leaveid: id }), 1)
 }

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { usePage } from '../../platform/pages'
 import { store, stored, type VisitedPlace } from '../../platform/storage'
 import { atRest } from '../../platform/touch'
 import { locateRegion } from '../../shared/places/place'
@@ -19,6 +20,9 @@ const patience = 3000
 /** Where the home tab looks for motorcycles: where the last visit was, until the phone has been found or the user has picked a city. */
 export function useHere() {
   const place = reactive({ ...beijing, currentProvince: '', currentCity: '', ...stored('place'), currentCounty: '' })
+  const shared = useStore()
+  const { region } = shared
+  if (usePage().isReopened) Object.assign(shared, { region: {}, timeCity: {} }) // the last run may have ended elsewhere
   const isLocating = ref(true)
   /** The position is known, but not its address: the feed waits for the user. */
   const isPlaceless = computed(() => !isLocating.value && !place.currentCity)
@@ -47,6 +51,7 @@ export function useHere() {
 
   function assumeBeijing() {
     if (!place.currentCity) Object.assign(place, beijing)
+    if (!shared.region.cityL) shared.region = region // as the tab still shows it
     keep(place)
   }
 

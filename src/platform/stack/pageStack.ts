@@ -54,7 +54,8 @@ export function createPage(path: PagePath, query: Query, found: Found, { place, 
   return reactive<Page>({
     key: ++keys,
     path,
-    query: markRaw(query),
+    // What a record lacks would come back from the address as the text "null".
+    query: markRaw(Object.fromEntries(Object.entries(query).filter(([, value]) => value != null))),
     component: markRaw(found.component),
     isTab: isTab(path),
     isFirst,

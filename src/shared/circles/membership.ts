@@ -3,8 +3,8 @@ import { insertMember, type Circle } from '../../api/circle'
 import type { Id } from '../../api/endpoint'
 import { toast } from '../../platform/dialogs'
 import { isInFront, openPage, usePage } from '../../platform/pages'
-import { ownId } from '../../platform/storage'
 import { submitGuard } from '../forms/submitGuard'
+import { actingUser } from '../people/actingUser'
 import { accepted } from '../reply'
 
 /** The rows of all lists that riders can join circles in. */
@@ -21,7 +21,8 @@ export function membershipChanged(id: Id, memberNum: 0 | 1) {
 
 /** False when the user has not become a member, and knows it by then. */
 export async function joinCircle(id: Id) {
-  if (!await accepted(insertMember({ circleid: id, userid: ownId() }))) return false
+  const userid = actingUser()
+  if (!userid || !await accepted(insertMember({ circleid: id, userid }))) return false
   toast('加入成功')
   membershipChanged(id, 1)
   return true

@@ -36,6 +36,7 @@ export async function completeSignIn(account: Account, { chat = false } = {}) {
 function forgetLeftovers() {
   forget('unsent')
   forgetAnswers()
+  useStore().signedOut()
   useStore().forgetHandOffs()
 }
 
@@ -43,7 +44,6 @@ function forgetLeftovers() {
 export function signOut({ keepDrafts = false } = {}) {
   if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'place', 'unsent', 'typed', 'handOffs')
   else forgetAll()
-  useStore().signedOut()
   forgetLeftovers()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
     .catch((error: unknown) => console.warn('the session could not be ended', error))

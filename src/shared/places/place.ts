@@ -60,6 +60,7 @@ export async function locateRegion({ whole = false } = {}) {
       ...store.region,
       provinceL: address.province,
       cityL: address.city,
+      count: undefined, // of a place that was picked before
       ...whole && { jD: position.longitude, wD: position.latitude },
       ...whole && isMunicipality(address.province) && { count: address.district },
     })

@@ -2,15 +2,15 @@ import type { Id } from '../../api/endpoint'
 import { selectSecondVehicle, vehicleDetails } from '../../api/start'
 import type { RentalVehicle } from '../../api/vehicle'
 import { openPage } from '../../platform/pages'
-import { ownId, stored } from '../../platform/storage'
+import { ownId } from '../../platform/storage'
 import { question } from '../question'
 
-/** A row of whatever list. */
-type Row = Partial<RentalVehicle> & { id: Id }
+/** A row of whatever list. That of motorcycles for rent and sale spells its form in the other way. */
+type Row = Partial<RentalVehicle> & { id: Id; lbIfVendibilityRentable?: number }
 
 let last: Row | undefined
 
-export const rentalVehicle = (vehicleId: Id) => question(vehicleDetails, () => ({ vehicleId, userId: stored('userId') }))
+export const rentalVehicle = (vehicleId: Id) => question(vehicleDetails, () => ({ vehicleId, userId: ownId() }))
 export const usedVehicle = (vehicleId: Id) => question(selectSecondVehicle, () => ({ vehicleid: vehicleId, userid: ownId() }))
 
 /**
@@ -19,7 +19,7 @@ export const usedVehicle = (vehicleId: Id) => question(selectSecondVehicle, () =
  */
 export function openVehicle(row: Row) {
   last = row
-  const { id, lb_if_vendibility_rentable: form = 1 } = row
+  const { id, lb_if_vendibility_rentable: form = row.lbIfVendibilityRentable ?? 1 } = row
   void (form === 1 ? rentalVehicle : usedVehicle)(id).ahead()
   void openPage(form === 1 ? 'pageA/carDetail/carDetail' : 'pageE/carDetail/carDetail', { vehicleId: id })
 }
