@@ -26,7 +26,7 @@ let timer: ReturnType<typeof setTimeout>
 /** Replaces the toast before it, and outlives a change of page. */
 export const toast = facility((text: string, { duration = 1500, ...look }: Omit<Notice, 'text'> & { duration?: number } = {}) => {
   clearTimeout(timer)
-  shownToast.value = { text, ...look }
+  shownToast.value = text ? { text, ...look } : undefined // not every reply has a message
   timer = setTimeout(() => { shownToast.value = undefined }, duration)
 })
 

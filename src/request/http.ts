@@ -35,11 +35,14 @@ export function readJson(text: string): unknown {
   }
 }
 
+/** What is said where the back end gives no reason. */
+export const noReason = '操作失败'
+
 /** The envelope of the main API, if the body is one. The user reads why something was refused, even if the back end doesn't say. */
 export function envelope(body: unknown) {
   const reply = body as Reply<unknown> | null
   if (typeof reply?.code !== 'number') return undefined
-  return reply.code === 200 || reply.message ? reply : { ...reply, message: '操作失败' }
+  return reply.code === 200 || reply.message ? reply : { ...reply, message: noReason }
 }
 
 /** A reply's body, as the catalogue promises it. */

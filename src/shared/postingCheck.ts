@@ -15,7 +15,7 @@ export async function mayPost(posting?: Posting, { wordsFirst = false } = {}) {
   const user = await accepted(store.ifCanMessage({ userId: ownId() }))
   if (!user) return false
   if (user.result.bannedState === 2) {
-    toast(`您已被禁言到${user.result.bannedDuration}`)
+    toast(`您已被禁言到${user.result.bannedDuration ?? ''}`)
     return false
   }
   return !posting || Boolean(await accepted(words || store.requireMessage(posting)))

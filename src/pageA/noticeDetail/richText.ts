@@ -2,13 +2,15 @@ import { h, type VNode } from 'vue'
 import { openPage } from '../../platform/pages'
 
 const address = (text: string | null) => text && /^(https?:)?\//i.test(text) ? text : undefined
+/** Editors also put pictures into the text itself. */
+const picture = (text: string | null) => text && /^data:image\//i.test(text) ? text : address(text)
 
 /** What an announcement may consist of. Of everything else the text alone is shown. */
 const allowed = new Map<string, (element: HTMLElement) => object>([
   ...['p', 'div', 'span', 'br', 'hr', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'strong', 'b', 'em', 'i', 'u', 's', 'sub', 'sup', 'blockquote', 'pre', 'code',
     'ul', 'ol', 'li', 'table', 'thead', 'tbody', 'tr', 'th', 'td'].map(tag => [tag, () => ({})] as const),
   ['img', element => ({
-    src: address(element.getAttribute('src')), alt: element.getAttribute('alt') ?? '',
+    src: picture(element.getAttribute('src')), alt: element.getAttribute('alt') ?? '',
     // They keep its space until it comes.
     width: Number(element.getAttribute('width')) || undefined, height: Number(element.getAttribute('height')) || undefined,
   })],

@@ -1,4 +1,4 @@
-import type { Component } from 'vue'
+import { h, type Component } from 'vue'
 import { ownId } from '../../platform/storage'
 import type { Page, Reply } from '../../api/endpoint'
 import { selectPeopleOrderInfo, selectTenantOrderInfo, type RentalOrder } from '../../api/order'
@@ -41,6 +41,6 @@ export const roles: Role[] = [
     caption: '出售',
     tabs: { 全部: 0, 待取车: 1, 已完成: 2 },
     list: (lbRenterType, paging) => ownerOrderBuyCarList({ userId: ownId(), lbRenterType, ...paging }),
-    card: PurchaseCard,
+    card: (given: object) => h(PurchaseCard, { ...given, isSeller: true } as never),
   },
 ]

@@ -40,16 +40,17 @@ interface Step<Order> {
   reloads?: true
   says: string
   icon?: 'success'
+  position?: 'bottom'
   /** To be read and closed. */
   notice?: { title: string; text: string }
 }
 
 /** The usual button: one request, whose answer is on the card at once. */
-export const step = <Order extends { id: Id }>({ question, ask, to, reloads, says, icon, notice }: Step<Order>): Action<Order> => async (order, list) => {
+export const step = <Order extends { id: Id }>({ question, ask, to, reloads, says, icon, position, notice }: Step<Order>): Action<Order> => async (order, list) => {
   const page = topPage.value
   if (question && !await confirm(question)) return
   if (!await taken(ask(order), list)) return
-  toast(says, { icon, duration: notice && 800 }) // it lies over the notice
+  toast(says, { icon, position, duration: notice && 800 }) // it lies over the notice
   if (to) list.move(order.id, to)
   if (reloads) await list.refresh()
   if (notice && topPage.value === page) await tellUser(notice.title, notice.text)

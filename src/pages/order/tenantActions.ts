@@ -35,7 +35,7 @@ const payMakeUp: TenantAction = async ({ id, lb_pay_type: type, lb_repair_order_
   list.move(id, at.makeUpPaid)
 }
 
-const askPrice = step<RentalOrder>({ ask: ({ id }) => proposerChangePrice({ orderId: id }), to: at.priceAsked, says: '申请改价成功' })
+const askPrice = step<RentalOrder>({ ask: ({ id }) => proposerChangePrice({ orderId: id }), to: at.priceAsked, says: '申请改价成功', position: 'bottom' })
 
 const cancelFree = step<RentalOrder>({
   question: reallyCancel, ask: ({ id }) => rentVehicleCance({ orderId: id }), to: at.cancelled, says: '取消成功', icon: 'success',

@@ -16,7 +16,9 @@ const forms = {
 /** A circle's name, by its kind: a region circle is called after its city, whatever `circlename` it has besides. */
 export function circleName(circle: Named, form: keyof typeof forms = 'usual') {
   if (circle.circletype === 1) return circle.circlename ?? ''
-  return circle.circletype === 2 ? circle.cityName ?? '' : forms[form](circle)
+  if (circle.circletype === 2) return circle.cityName ?? ''
+  // Some lists don't tell the kind.
+  return forms[form](circle) || circle.circlename || circle.cityName || ''
 }
 
 export const circleKinds = { 1: '兴趣圈子', 2: '地域圈子', 3: '车型圈子' } as const
