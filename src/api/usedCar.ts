@@ -23,7 +23,7 @@ type FromSaleForm = {
 
 /** A vehicle for sale, as the user who asks sees it. Whatever its form can leave out may be missing. */
 export interface UsedVehicle extends
-  Pick<Vehicle, 'id' | 'lb_uploading_user_id' | 'lb_vehicle_name' | 'lb_uploading_entrance' | 'lb_if_vendibility_rentable'>,
+  Pick<Vehicle, 'lb_uploading_user_id' | 'lb_vehicle_name' | 'lb_uploading_entrance' | 'lb_if_vendibility_rentable'>,
   OrNull<Pick<Vehicle, 'lb_vehicle_type' | 'lb_displacement' | 'lb_vehicle_plate' | 'lb_license_plate_time' | 'lb_daily_limit_distance'
     | 'lb_dispatch_var_address' | 'lng' | 'lat' | 'lb_vehicle_imgs' | 'lb_vehicle_img' | 'lb_vehicle_roll_out_price'
     | 'lb_vehicle_daily_rent' | 'lb_deposit' | 'lb_rent_day'>>,

@@ -18,8 +18,9 @@ import { ownerChat } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
 
 /** What a buyer can do with a motorcycle. */
-export function vehicleActions(carData: Readonly<Ref<ShownVehicle>>, vehicle: LoadedRecord<UsedVehicle>, seller: LoadedRecord<UserProfile>) {
-  const { id: vehicleId } = carData.value
+export function vehicleActions(
+  vehicleId: Id, carData: Readonly<Ref<ShownVehicle>>, vehicle: LoadedRecord<UsedVehicle>, seller: LoadedRecord<UserProfile>,
+) {
   const talk = ownerChat(vehicle, seller)
   const contactCar = () => talk({ showLink: '0', sell: '0', carId: vehicleId })
 

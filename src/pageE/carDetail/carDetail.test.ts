@@ -62,6 +62,22 @@ test.each(['立即购车', '联系车主'])('whoever leaves after "%s" stays awa
   expect(shownPage()).toBe('pages/index/index')
 })
 
+test('a second look buys the same motorcycle, though its record doesn’t name it', async () => {
+  const { result } = await selectSecondVehicle({ vehicleid: bikes.usedForBoth, userid: people.rider })
+  fails(selectSecondVehicle, { body: { code: 200, message: '', result: { ...result, id: undefined } } })
+  await open('pages/index/index', {}, { as: people.rider })
+  for (const _ of ['first', 'second']) {
+    void openPage('pageE/carDetail/carDetail', { vehicleId: bikes.usedForBoth })
+    await calm()
+    await tap('立即购车')
+    expect([shownPage(), sentTo(selectSecondVehicle).at(-1)]).toMatchObject(['pageE/confirmOrder/confirmOrder', { vehicleid: bikes.usedForBoth }])
+    for (const _ of ['order', 'motorcycle']) {
+      pressBack()
+      await calm()
+    }
+  }
+})
+
 test('calls the seller, and shares a card with price and condition, once more with another picture', async () => {
   await look(bikes.usedForBoth)
   confirm.answers(false, true)

@@ -5,7 +5,7 @@ import { entriesOf, fullWidth, saleState, shortForm, timeAgo } from './rules'
 test.each([
   [{}, '已出售'], [{ lb_if_reserve: 1 }, '出售中'], [{ lb_if_reserve: 2 }, '已出售'], [{ lb_if_reserve: 1, ifReserve: 1 }, '已预订'],
   [{ isGlimpse: true as const }, ''],
-])('%j is %s', (vehicle, state) => expect(saleState({ id: '1', ...vehicle })).toBe(state))
+])('%j is %s', (vehicle, state) => expect(saleState(vehicle)).toBe(state))
 
 test('a description folds after 62 characters', () => {
   expect([62, 63].map(length => shortForm('字'.repeat(length)))).toEqual(['字'.repeat(62), `${'字'.repeat(62)}...`])

@@ -6,7 +6,7 @@ import { newDate } from '../../shared/newDate'
 /** What the page shows of a motorcycle for sale: nothing here asks or draws. */
 
 /** The record, or before it has come what the list has told. */
-export type ShownVehicle = Partial<OrNull<UsedVehicle>> & { id: Id; lb_uploading_user_id?: Id; isGlimpse?: true }
+export type ShownVehicle = Partial<OrNull<UsedVehicle>> & { lb_uploading_user_id?: Id; isGlimpse?: true }
 
 export function saleState({ lb_if_reserve, ifReserve, isGlimpse }: ShownVehicle) {
   if (isGlimpse) return ''
