@@ -49,6 +49,9 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
   let asked: Query
   let run = 0
 
+  /** A back end may repeat its last page for each further one. Rows without a key can look the same and be others. */
+  const newIn = ({ list }: Result<Row>, before?: Result<Row>) => key && before && !differ(list, before.list) ? [] : list ?? []
+
   async function more() {
     if (state.value === 'loading' || state.value === 'ended' || state.value === 'new') return
     end.value = 'loading'
@@ -81,7 +84,8 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
       end.value = state.value = before === 'loading' ? 'failed' : before
       return
     }
-    await show(results.flatMap(result => result!.list ?? []), next - 1, results.at(-1)!)
+    const lists = results.map((result, n) => newIn(result!, results[n - 1]))
+    await show(lists.flat(), next - 1, { ...results.at(-1)!, list: lists.at(-1)! })
   }
 
   async function loadNext() {
@@ -94,16 +98,15 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
       end.value = state.value = 'failed'
       return
     }
-    const list = result.list ?? []
-    await show(number === first ? list : [...rows.value, ...list], number, result)
+    const list = newIn(result, number === first ? undefined : last.value)
+    await show(number === first ? list : [...rows.value, ...list], number, { ...result, list })
   }
 
   async function show(all: Row[], number: number, result: Result<Row> & Beside) {
-    const list = result.list ?? []
-    rows.value = key ? [...new Map(all.map(row => [key(row), row])).values()] : all
+    rows.value = key ? [...new Map(all.map(row => [key(row) ?? row, row])).values()] : all
     last.value = result
     next = number + 1
-    end.value = state.value = !list.length || ended({ page: number, result: { ...result, list }, rows: rows.value }) ? 'ended' : 'more'
+    end.value = state.value = !result.list.length || ended({ page: number, result, rows: rows.value }) ? 'ended' : 'more'
     await nextTick()
     await fill()
   }
