@@ -120,6 +120,12 @@ describe('an edit', () => {
     expect(screen().queryByText('修改车辆')).not.toBeNull()
   })
 
+  test('opens for one without configuration items', async () => {
+    fails(selectAllocationInfo, { body: { code: 200, result: null } })
+    await openForm(edit)
+    expect(screen().queryByText('修改车辆')).not.toBeNull()
+  })
+
   test('whose licence is unclear leaves the draft of a new one alone', async () => {
     await openForm(edit, draft())
     fails(updateSecondVehicle, refusal(licenceReview))
