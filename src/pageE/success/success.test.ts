@@ -100,9 +100,14 @@ test('a step leaves the page; one that comes too late shows how the purchase sta
   expect(shownPage()).toBe('pages/order/order')
 })
 
-test('buyer and seller talk under the other one’s name', async () => {
+test('buyer and seller talk under the other one’s name, whosever the order bears', async () => {
   await openPurchase(at.completed, people.rider)
+  const { result } = await selectOrderDetails({ orderId: purchaseIn(at.completed) })
+  fails(selectOrderDetails, { body: { code: 200, message: '', result: { ...result, lb_wechat_nickname: '远方有风' } } })
+  await openPurchase(at.completed, people.rider)
+  expect(shown()).toContain('车主：老陈的车库')
   useStore().userTalkId = 'mt1001'
   await tap('联系车主')
   expect(sentTo(createChatRoom)).toEqual([{ UUID: 'mt1001', memberuuid: `mt${people.owner}` }])
+  expect(openPage.asked.at(-1)).toEqual(['pageA/talk/talk', expect.objectContaining({ title: '老陈的车库' })])
 })
