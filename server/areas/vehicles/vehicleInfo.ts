@@ -12,7 +12,7 @@ import { ownVehicle } from '../../vehicles'
 
 const isItem = (item: Partial<ConfigurationItem> | null) => typeof item?.select === 'string' && typeof item.config_name === 'string'
 
-/** What is empty or missing stays as it was. */
+/** What is empty or missing stays as it was; a blank takes the text away. */
 answer(updateVehicleInfo, (sent, asker) => {
   const vehicle = ownVehicle(sent.id, asker)
   const given = (key: keyof typeof sent) => sent[key]?.trim() ?? ''
@@ -27,6 +27,6 @@ answer(updateVehicleInfo, (sent, asker) => {
     lbRentDay: days ? Number(days) : vehicle.lbRentDay,
     lbDailyLimitDistance: distance ? Number(distance) : vehicle.lbDailyLimitDistance,
     lbVehicleConfiguration: configuration || vehicle.lbVehicleConfiguration,
-    lbVehicleOtherConfiguration: other || vehicle.lbVehicleOtherConfiguration,
+    lbVehicleOtherConfiguration: sent.lb_vehicle_other_configuration ? other : vehicle.lbVehicleOtherConfiguration,
   }).where(eq(vehicles.id, vehicle.id)).run()
 })

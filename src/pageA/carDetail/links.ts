@@ -25,7 +25,7 @@ export const onStory = (carId: Id) => openPage('pageA/writeStory/writeStory', { 
 
 /** The whole configuration. Its page knows the text "null" as "never set". */
 export const goMore = ({ lb_vehicle_configuration, lb_vehicle_other_configuration }: ShownVehicle) =>
-  openPage('pageB/carConfig/carConfig', { carSet: lb_vehicle_configuration || 'null', otherSet: lb_vehicle_other_configuration || 'null' })
+  openPage('pageB/carConfig/carConfig', { carSet: lb_vehicle_configuration || 'null', otherSet: lb_vehicle_other_configuration?.trim() || 'null' })
 
 /** Rules of use */
 export const gomoreInfo = ({ id, lb_daily_limit_distance, lb_vehicle_daily_rent, lb_rent_day }: ShownVehicle) =>

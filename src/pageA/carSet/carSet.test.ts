@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { people } from '../../../server/seed/people'
 import { calm, fails, front, open, refusal, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { updateVehicleInfo } from '../../api/user'
+import { vehicleDetails } from '../../api/vehicle'
 import { actionSheet, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { useStore } from '../../store'
@@ -26,6 +27,15 @@ test('an owner changes what the motorcycle has, whatever its list holds', async 
     id: '2010', lb_rent_day: '', lb_daily_limit_distance: '', lb_vehicle_other_configuration: '高风挡',
     lb_vehicle_configuration: JSON.stringify([item('有', 'ABS系统'), item('无', '护杠')]),
   })
+})
+
+test('an owner takes the text out again', async () => {
+  for (const [carInfo, text] of [['', '高风挡'], ['高风挡', '']] as const) {
+    await open('pageA/carSet/carSet', { id: '2010', carInfo, update: 'true' }, { as: people.owner })
+    await type('请输入您的车辆详细配置信息', text)
+    await tap('确定')
+    expect((await vehicleDetails({ vehicleId: '2010' })).result.lb_vehicle_other_configuration).toBe(text)
+  }
 })
 
 test('for a new motorcycle the follow-up page finds it in the store; what is given up on the way stays out', async () => {
