@@ -14,7 +14,7 @@ export async function mayPost(posting?: Posting, { wordsFirst = false } = {}) {
   if (words && !await arrived(words)) return false
   const user = await accepted(store.ifCanMessage({ userId: ownId() }))
   if (!user) return false
-  if (user.result.bannedState === 2) {
+  if (user.result?.bannedState === 2) {
     toast(`您已被禁言到${user.result.bannedDuration ?? ''}`)
     return false
   }

@@ -273,3 +273,9 @@ test.each(['areaArticle', 'areaDynamic', 'areaVideo'])('%s: where nobody has com
   expect(front().textContent).toContain('了解更多精彩内容')
   expect(front().textContent).not.toContain('点评专区')
 })
+
+test('a post that nobody has commented on says so, even if its list is missing', async () => {
+  fails(selectDynamicCommentList, { body: { code: 200, result: null } })
+  await look(kinds.dynamic!)
+  expect(front().textContent).toContain('暂时没有评论哦')
+})

@@ -29,8 +29,10 @@ export const threadOf = ({ wire, first, size, read }: ThreadKind, recordId: Id) 
   first,
   query: () => {},
   async load(page) {
-    const result = (await accepted(read(recordId, { userid: ownId(), page, size }), { quiet: true }))?.result
-    if (!result) return undefined
+    const reply = await accepted(read(recordId, { userid: ownId(), page, size }), { quiet: true })
+    if (!reply) return undefined
+    // Where nobody has said anything yet it may be missing.
+    const result = reply.result ?? []
     const { list, total = 0 } = Array.isArray(result) ? { list: result } : result
     return { total, list: (list ?? []).map(node => {
       const comment = node[`${wire}Comment`]!
