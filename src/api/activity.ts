@@ -166,8 +166,8 @@ export interface SignUpForm {
   lbEmergencyContactMobile: string
   lbLicensePlateNumber: string
   money: number
-  lbServiceCharge: number | null
-  lbRegistrationFee: number | null
+  lbServiceCharge: number
+  lbRegistrationFee: number
   lbIfRidingAccident: number
   lbRidingAccident?: number
   lbRidingAccidentNumber?: number

@@ -47,7 +47,8 @@ export const video: PostKind = {
   report: (videoid, report) => insertVideoReport({ videoid, ...report }),
 }
 
-export const kindOf = ({ contenttype }: Pick<ListedPost, 'contenttype'>) => contenttype === 1 ? article : contenttype === 2 ? dynamic : video
+/** What a circle's owner has pinned or picked are articles, even if the list doesn't say so. */
+export const kindOf = ({ contenttype }: Pick<ListedPost, 'contenttype'>) => (contenttype ?? 1) === 1 ? article : contenttype === 2 ? dynamic : video
 
 /** A post from any list: each has keys of its own for text and pictures. Lists of one kind may lack `contenttype`. */
 export type ListedPost = Post & Partial<Article & Dynamic & Video & MixedPost>

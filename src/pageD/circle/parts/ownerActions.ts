@@ -13,7 +13,8 @@ export function ownerActions(circleid: Id, reload: () => Promise<unknown>) {
   }
 
   return (post: MixedPost) => {
-    const { id, contenttype } = post
+    const { id } = post
+    const contenttype = post.contenttype ?? 1
     const marks = contenttype !== 1 ? [] : [
       post.boutique === 1
         ? { name: '取消精华', run: () => act(updateArticleBoutique({ id, boutique: 2 }), '取消成功') }
