@@ -2,16 +2,20 @@ import type { Id, Reply } from '../../api/endpoint'
 import type { Payment } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { isInFront, usePage } from '../../platform/pages'
+import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { payFor } from '../../shared/orders/payFor'
 import { providerOf } from '../../shared/orders/payType'
 import { accepted, arrived } from '../../shared/reply'
 import { notForRent } from './notForRent'
 
+/** Whose period can be changed, or whose rental prolonged. */
+const from = [at.accepted, at.periodAgreed, at.periodRefused, at.running, at.reletAgreed, at.reletRefused]
+
 /**
  * Sends the request for a relet or another period and pays what it costs by the way that the order was paid, if anything.
  * Gives whether the owner has it now. `refused` is told of a request that the back end doesn't take.
  */
-export function periodRequest(vehicleId: Id, refused: () => void) {
+export function periodRequest({ orderId: id, vehicleId }: { orderId: Id; vehicleId: Id }, refused: () => void) {
   const page = usePage()
   return async (request: Promise<Reply<Payment>>, toPay: number, payType: number) => {
     const reply = await arrived(request)
@@ -24,7 +28,7 @@ export function periodRequest(vehicleId: Id, refused: () => void) {
     if (toPay <= 0) return true
     // Nobody pays for a page that they have left: the request lapses.
     if (!isInFront(page)) return false
-    const outcome = await payFor(providerOf(payType), reply.result)
+    const outcome = await payFor(providerOf(payType), reply.result, { kind: 'rental', id, from })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     if (outcome === 'failed') toast('支付失败')
     return outcome !== 'failed'

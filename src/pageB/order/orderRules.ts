@@ -1,13 +1,13 @@
 import type { OrderDetail, OrderEntity } from '../../api/order'
 import { wholeFen } from '../../shared/money'
 import { newDate } from '../../shared/newDate'
-import { orderStatus, unpaid } from '../../shared/orders/orderStatus'
+import { onItsWay, orderStatus, unpaid } from '../../shared/orders/orderStatus'
 import type { Insurance } from '../../shared/orders/rentalPrice'
 
 /** What the page of an order works out of its record. */
 
 const { refused, cancelled, timedOut } = orderStatus
-const withoutDeal: number[] = [...unpaid, refused, cancelled, timedOut]
+const withoutDeal: number[] = [onItsWay, ...unpaid, refused, cancelled, timedOut]
 
 /** Nobody reads of a success who hasn't paid, or whose order has come to nothing. */
 export const isDeal = (status: number) => !withoutDeal.includes(status)

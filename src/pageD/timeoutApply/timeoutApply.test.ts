@@ -2,10 +2,10 @@ import { fireEvent } from '@testing-library/dom'
 import { expect, test } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { people, trips } from '../../../server/seed'
-import { eventdetails, findInsurance, formFirst, formPay } from '../../api/activity'
+import { eventdetails, findInsurance, formFirst, formPay, selectMyifform } from '../../api/activity'
 import { addChatRoom } from '../../api/chat'
 import { confirm, toast } from '../../platform/dialogs'
-import { openPage, pressBack } from '../../platform/pages'
+import { openPage, pressBack, relaunch } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 import { choosePayment } from '../../shared/orders/payFor'
 import { signUpFields } from './rules'
@@ -52,6 +52,18 @@ test('a payment that fails says nothing; the next one leads to the group room', 
   expect([sentTo(formPay).map(({ type }) => type), toasts()]).toEqual([['3', '2'], []])
   expect(sentTo(addChatRoom)).toHaveLength(1)
   expect(openPage.asked.at(-1)).toEqual(['pageA/talk/talk', { title: '坝上草原三日', homeNum: '96002', memberuuid: '-1', noReadOnlyCount: '0' }])
+})
+
+test('who has paid is not asked to sign up again, though the back end may not have heard of it yet', async () => {
+  await open('pageD/timeoutApply/timeoutApply', { id: trips.open }, { as: people.rider })
+  await fillIn()
+  choosePayment.answers('wxpay')
+  pay.answers('paid')
+  confirm.answers(false)
+  await tap('报名并支付')
+  await relaunch('pageD/activeApply/activeApply', { id: trips.open })
+  await calm()
+  expect([sentTo(selectMyifform).length, front().textContent]).toEqual([1, expect.not.stringContaining('我要报名')])
 })
 
 test('where insurance is required it can\'t be left out; a refusal brings the price of today', async () => {

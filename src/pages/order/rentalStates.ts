@@ -1,5 +1,5 @@
 import type { RentalOrder } from '../../api/order'
-import { orderStatus as at } from '../../shared/orders/orderStatus'
+import { onItsWay, orderStatus as at } from '../../shared/orders/orderStatus'
 import type { OwnerButton } from './ownerActions'
 import type { TenantButton } from './tenantActions'
 
@@ -28,6 +28,7 @@ export const rentalStates: Record<number, { tenant: State<TenantButton>; owner: 
     tenant: ['待支付', ['联系车主', tenantMayAct], ['申请改价', tenantMayAct], ['付款', tenantMayAct]],
     owner: [''],
   },
+  [onItsWay]: { tenant: ['支付确认中', '联系车主'], owner: [''] },
   [at.priceAsked]: {
     tenant: ['待车主改价', '联系车主', '付款'],
     owner: ['改价申请', '联系用户', '拒绝改价', '更改租金'],

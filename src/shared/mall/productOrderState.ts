@@ -1,3 +1,5 @@
+import { onItsWay } from '../orders/orderStatus'
+
 /** Where an order of the mall stands, as `lbOrderDetailsType` tells it: 1 to 7 are the steps of a refund. */
 export const productOrderState = {
   unpaid: 9,
@@ -34,7 +36,7 @@ export const productOrderStatus = (state: number) => statuses.get(state) ?? 0
 export const statesInTab = (tab: number) =>
   [...statuses].filter(([, status]) => tab === 4 ? status > 4 : status === tab).map(([state]) => state)
 
-const listed: Record<number, string> = { 1: '待支付', 2: '等待发货', 3: '等待收货', 4: '已完成', 5: '申请退货中', 6: '退款成功' }
+const listed: Record<number, string> = { [onItsWay]: '支付确认中', 1: '待支付', 2: '等待发货', 3: '等待收货', 4: '已完成', 5: '申请退货中', 6: '退款成功' }
 
 /** How the list says where an order stands. */
 export const stateText = (lbStatus: number) => listed[lbStatus] ?? '退款失败'

@@ -32,6 +32,9 @@ export const orderStatus = {
   completed: 11,
 } as const
 
+/** Known to the phone alone, of whatever is paid for: it was paid here, but the back end hasn't heard of it yet. */
+export const onItsWay = -1
+
 const at = orderStatus
 
 /** Nothing has been paid yet. */
@@ -44,6 +47,7 @@ const unknown: Words = ['待开发', '待开发']
 /** What the order's page says to both parties, or first to the tenant, then to the owner. */
 const words: Partial<Record<number, [both: Words] | [tenant: Words, owner: Words]>> = {
   [at.unpaid]: [['待支付', '订单已生成，请及时付款']],
+  [onItsWay]: [['支付确认中', '正在等待支付平台确认，请勿重复付款']],
   [at.priceAsked]: [['待车主改价', '改价已提交，请耐心等待车主回应'], ['改价申请', '租客提交了改价申请，请及时处理']],
   [at.priceSet]: [['已改价待付款', '价格更改成功了，请及时付款'], ['改价成功', '价格更改成功了，等待租客付款']],
   [at.priceRefused]: [['车主拒绝改价', '车主拒绝了你的改价，再试试看吧'], ['拒绝改价成功', '你的拒绝申请成功了，等待租客付款']],

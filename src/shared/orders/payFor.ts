@@ -2,18 +2,21 @@ import type { Payment } from '../../api/order'
 import { openSheet } from '../../platform/dialogs'
 import { facility } from '../../platform/facility'
 import { pay, type PaymentProvider } from '../../platform/payment'
+import { rememberPaid, type Paid } from './paidHere'
 
 /** Asks how the user wants to pay. Undefined when they don't. */
 export const choosePayment = facility((title: string) => openSheet(() => import('../../components/order/PaymentWays.vue'), { title }))
 
 /**
  * Pays what the back end has put into an accepted reply. "unclear": WeChat took the payment, but didn't vouch for it: say
- * nothing of a success and show how the record stands. The back end knows of a payment before this ends.
+ * nothing of a success and show how the record stands, which may be unpaid. Once `what` has been paid, no page offers to
+ * pay it again while the back end may not have heard of it.
  */
-export async function payFor(provider: PaymentProvider, payment: Payment | string | null): Promise<'paid' | 'unclear' | 'failed'> {
+export async function payFor(provider: PaymentProvider, payment: Payment | string | null, what?: Paid): Promise<'paid' | 'unclear' | 'failed'> {
   if (!payment) return 'failed'
-  const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment)
-  return outcome === 'channelNotReady' ? 'unclear' : outcome ?? 'failed'
+  const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment) ?? 'failed'
+  if (what && outcome === 'paid') rememberPaid(what)
+  return outcome === 'channelNotReady' ? 'unclear' : outcome
 }
 
 function handOver(provider: PaymentProvider, payment: Payment) {

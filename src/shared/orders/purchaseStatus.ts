@@ -1,3 +1,5 @@
+import { onItsWay } from './orderStatus'
+
 /** Where the purchase of a used motorcycle stands, as `lb_status` tells it. */
 export const purchaseStatus = {
   unpaid: 1,
@@ -29,6 +31,10 @@ const at = purchaseStatus
 export const purchaseStates: Record<number, Record<'buyer' | 'seller', Side>> = {
   [at.unpaid]: {
     buyer: { title: '待支付', intro: '订单已生成，请及时付款', buttons: ['删除订单', '立即支付'] },
+    seller: { title: '', intro: '', buttons: [] },
+  },
+  [onItsWay]: {
+    buyer: { title: '支付确认中', intro: '正在等待支付平台确认，请勿重复付款', buttons: ['联系车主'] },
     seller: { title: '', intro: '', buttons: [] },
   },
   [at.paid]: {

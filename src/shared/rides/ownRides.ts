@@ -6,6 +6,7 @@ import { confirm, toast } from '../../platform/dialogs'
 import { isInFront, openPage, usePage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { useStore } from '../../store'
+import { forgetPaid } from '../orders/paidHere'
 import { rowsOf } from '../record'
 import { accepted, arrived } from '../reply'
 import { enterRoom } from './enterRoom'
@@ -22,8 +23,10 @@ export const wantsToInvite = () =>
 
 /** Whoever is refused has seen a list that is out of date. */
 async function cancelled(request: Promise<Reply<unknown>>, list: { load: () => unknown }) {
-  if (await accepted(request)) toast('取消成功', { icon: 'success' })
+  const isCancelled = Boolean(await accepted(request))
+  if (isCancelled) toast('取消成功', { icon: 'success' })
   if (await arrived(request)) await list.load()
+  return isCancelled
 }
 
 /** The rides that the user has published, and what an organiser does from their list. */
@@ -57,7 +60,7 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
     const text = '当前距离活动出发时间不足24小时，继续取消报名费和您购买的保险将不予退还，确定取消吗？'
     // Without an answer it may cost the fee, too.
     if ((isSoon.result ?? 1) === 1 && !(isInFront(page) && await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' }))) return
-    await cancelled(cancelForm({ activityid, userid }), list)
+    if (await cancelled(cancelForm({ activityid, userid }), list)) forgetPaid('signUp', activityid) // another sign-up is paid again
     void useStore().readUnread() // without what was new in the group room
   }
 
