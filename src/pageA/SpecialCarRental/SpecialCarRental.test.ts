@@ -8,9 +8,10 @@ import { goBack, pressBack, topPage } from '../../platform/pages'
 
 const opening = { currentCity: '北京市', curremtProvince: '北京市', currentCounty: '朝阳区', lat: '39.93', lng: '116.42' }
 const obj = JSON.stringify(opening)
+const wholeCity = { ...opening, currentCounty: '' }
 
 const first = {
-  page: '0', size: '6', lat: '39.93', lng: '116.42', lb_province: '北京市', lb_city: '北京市', lb_county: '全部',
+  page: '0', size: '6', lat: '39.93', lng: '116.42', lb_province: '北京市', lb_city: '北京市', lb_county: '朝阳区',
   type: '4', lb_vehicle_daily_rent_type: '4',
   lb_vehicle_daily_rent_status: '1', lb_vehicle_deposit_type: '1', lb_displacement_type: '1', lb_vehicle_roll_out_price_type: '1',
   lb_vehicle_type: '0', carSource: '0', carState: '',
@@ -68,7 +69,7 @@ test('the bar reads what was confirmed, not what was only tapped', async () => {
 })
 
 test('the pages of a list keep to one region; whoever comes back sees it from its start', async () => {
-  await open(list, { obj })
+  await open(list, { obj: JSON.stringify(wholeCity) })
   await tap('城市')
   await tap('上海市')
   await tap('城市')
@@ -78,7 +79,7 @@ test('the pages of a list keep to one region; whoever comes back sees it from it
   await toEnd()
   expect(toast.asked).toEqual([['没有更多了']])
 
-  await open(list, { obj })
+  await open(list, { obj: JSON.stringify(wholeCity) })
   await toEnd()
   await tap('铁雀 S150 海湾蓝')
   expect([shownPage(), topPage.value!.query]).toEqual(['pageA/carDetail/carDetail', { vehicleId: '2002' }])
@@ -105,7 +106,7 @@ test('on the results the rents and the filter open with a tap and stay open with
 })
 
 test('a search is kept, opens its results and is offered again', async () => {
-  await open(list, { obj }, { as: people.rider })
+  await open(list, { obj: JSON.stringify(wholeCity) }, { as: people.rider })
   await tap(screen().getByPlaceholderText('搜索您想要的车辆'))
   const field = () => screen().getByPlaceholderText('搜索您想要的车辆、城市')
   await tap('搜索')
@@ -118,7 +119,7 @@ test('a search is kept, opens its results and is offered again', async () => {
   await tap(search)
   expect(sentTo(insertUserPretialHistory)).toEqual([{ userid: people.rider, content: ' A&B=1%? ' }])
   expect(shownPage()).toBe(results)
-  expect(JSON.parse(topPage.value!.query.obj!)).toEqual({ ...opening, contentText: ' A&B=1%? ' })
+  expect(JSON.parse(topPage.value!.query.obj!)).toEqual({ ...wholeCity, contentText: ' A&B=1%? ' })
 
   await type('搜索您想要的车辆', '')
   fireEvent.blur(screen().getByPlaceholderText('搜索您想要的车辆'))
@@ -128,7 +129,7 @@ test('a search is kept, opens its results and is offered again', async () => {
   goBack()
   await calm()
   await tap('踏板')
-  expect(JSON.parse(topPage.value!.query.obj!)).toEqual({ ...opening, contentText: '踏板' })
+  expect(JSON.parse(topPage.value!.query.obj!)).toEqual({ ...wholeCity, contentText: '踏板' })
   expect(rows()).toBe(1) // in another district of the rider's city
 
   goBack()

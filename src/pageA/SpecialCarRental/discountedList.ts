@@ -22,7 +22,7 @@ type AllCodes = Codes & { carState: number | '' }
 export function discountedList(
   panels: Panel<keyof AllCodes>[], unsorted: 4 | '', opening: Opening, search?: () => { concentText: string },
 ) {
-  const { curremtProvince = '', currentCity = '', lat, lng } = opening
+  const { curremtProvince = '', currentCity = '', currentCounty = '', lat, lng } = opening
   const start: AllCodes = {
     ...anyVehicle,
     type: unsorted,
@@ -30,7 +30,7 @@ export function discountedList(
     carState: '',
     lb_province: curremtProvince,
     lb_city: currentCity,
-    lb_county: '全部', // in the rider's own district most would find nothing
+    lb_county: currentCounty,
   }
   const bar = filterBar(panels, start, () => { void list.reload() })
   const list = pagedList<VehicleRow, AllCodes & { concentText?: string }>({
