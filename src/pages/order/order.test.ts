@@ -146,6 +146,15 @@ test('a free cancellation asks once more; one that costs something leads to its 
   expect(openPage.asked).toMatchObject([['pageB/order/cancelOrder', { money: '68', name: '老陈的车库' }]])
 })
 
+test.each([['no amount', refusal('', 200)], ['a refusal', refusal('系统繁忙')]])('the owner decides on a cancellation for which there is %s', async (_, answer) => {
+  await openOrders(people.owner, '出租', '待取车')
+  fails(cancelOrderVerify, answer)
+  fails(rentVehicleCance, refusal('', 200))
+  choose.answers(true)
+  await press('取消订单申请', '同意退单')
+  expect([choose.asked[0]![0].text, sentTo(rentVehicleCance)]).toEqual(['退单后是否收取违约金？', [{ orderId: orderIn(at.cancellationAsked), type: '1' }]])
+})
+
 test('a tenant is reminded once in three seconds, however often the owner taps', async () => {
   await openOrders(people.owner, '出租', '进行中')
   vi.useFakeTimers({ toFake: ['setTimeout'] })

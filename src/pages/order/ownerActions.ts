@@ -9,6 +9,7 @@ import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { nameInRow } from '../../shared/people/person'
+import { arrived, ifStillHere } from '../../shared/reply'
 import { sellToTenant } from './saleActions'
 import { agreed, step, type Action } from './steps'
 
@@ -22,11 +23,14 @@ const changeRent: OwnerAction = async ({ id, lb_vehicle_rent, lb_vehicle_sum_ren
   openPage('pageB/order/changeRent', { orderId: id, lbVehicleRent: String(lb_vehicle_rent), moveZjin: String(lb_vehicle_sum_rent) })
 }
 
+/** Nothing else leads on from a cancellation that was asked for: its owner decides, too, where the amount isn't told. */
 const decidePenalty: OwnerAction = async (order, list) => {
-  const terms = (await agreed(cancelOrderVerify({ orderId: order.id }), list))?.result
-  if (!terms) return
+  const request = cancelOrderVerify({ orderId: order.id })
+  const reply = await ifStillHere(agreed(request, list).then(() => arrived(request)))
+  if (!reply || reply.code === 506) return
+  const { money } = reply.result ?? {}
   const keeps = await choose({
-    title: '退单提示', text: `退单后是否收取${terms.money}元违约金？`, confirmText: '收取违约金', cancelText: '算了，不收了', closeText: '关闭',
+    title: '退单提示', text: `退单后是否收取${money == null ? '' : `${money}元`}违约金？`, confirmText: '收取违约金', cancelText: '算了，不收了', closeText: '关闭',
   })
   if (keeps === undefined) return
   const ask = () => rentVehicleCance({ orderId: order.id, type: keeps ? 1 : undefined })
