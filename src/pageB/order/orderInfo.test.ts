@@ -38,6 +38,14 @@ test.each([
   expect(shown()).toContain(more)
 })
 
+test('a refused order tells what comes back, whether it has a sum for that or not', async () => {
+  const refused = { lbStatus: 15, lbDeposit: 3000, lbIllegalDeposit: 1500 }
+  await openWith({ ...refused, lbTenantRefund: null })
+  expect(shown()).toContain('共计退还：4500.00元')
+  await openWith({ ...refused, lbTenantRefund: 4920 })
+  expect(shown()).toContain('共计退还：4920元')
+})
+
 test('after the return the real time and its charge count', async () => {
   const times = { lbCollectionTime: '2026-12-31 23:00', lbReturnTime: '2027-01-02 23:00', lbOwnerRealityReturnTime: '2027-01-03 00:30' }
   const late = { lbVehicleSumRent: 200.1, lbIfOvertimeOutrange: 2, lbIfOvertimeOutrangeMoney: 0.2, lbIfOvertimeNum: '1小时', lbIfOvertimePrice: 0.2 }

@@ -31,9 +31,9 @@ export function periodOf({ order, lbCollectionTime, lbReturnTime, lbOwnerReality
 export const rentTotal = (order: OrderEntity) =>
   wholeFen((order.lbVehicleSumRent ?? 0) + (isBack(order) ? order.lbIfOvertimeOutrangeMoney ?? 0 : 0))
 
-/** An order that came to nothing says itself what went back; one that timed out only if it had been paid. */
+/** An order that came to nothing says itself what went back; not always one that timed out or was refused. */
 export function refundTotal({ lbStatus, lbTenantRefund, lbDeposit, lbIllegalDeposit }: OrderEntity) {
-  if (lbStatus === cancelled || lbStatus === refused || (lbStatus === timedOut && lbTenantRefund)) return lbTenantRefund ?? 0
+  if (lbStatus === cancelled || ((lbStatus === refused || lbStatus === timedOut) && lbTenantRefund)) return lbTenantRefund ?? 0
   return ((lbDeposit ?? 0) + (lbIllegalDeposit ?? 0)).toFixed(2)
 }
 
