@@ -234,7 +234,7 @@ export interface ReletTerms {
   vehicleProportions: { lb_proportion: number }[]
   lbRidingEquipment: OrderedGear[]
   /** Flags: 2 = bought; then copies, price per copy and day. */
-  insurances: {
+  insurances: null | {
     lb_if_riding_insurance: number
     lb_if_riding_insurance_num: number
     lb_if_riding_insurance_unit_price: number
@@ -321,7 +321,8 @@ export const selectPeopleOrderInfo = post<
 export const getOrderInfo = post<OrderId, OrderDetail>('/lbOrder/getOrderInfo')
 export const selUserInfo = post<{ userId: Id; vehicleId: Id }, {
   user: UserProfile
-  pingjunfen: { rentCount: number; carNum: number; pingjunzhi: number; fuwu: number }
+  /** Null before the first rental. */
+  pingjunfen: { rentCount: number; carNum: number; pingjunzhi: number; fuwu: number } | null
   vehicle: { lbVehicleDrivingLicense: string | null }
 }>('/lbUser/selUserInfo')
 /** The page of the order's policy is in `data`; `result` is "SUCCESS", or `msg` tells why not. */

@@ -6,8 +6,9 @@ import { changeBill, reletBill } from '../../shared/orders/rentalPrice'
 
 export type Fee = [label: string, yuan: number]
 
-/** Lists that are empty may be missing, or null. */
-export function reletFees({ insurances: of, ...terms }: ReletTerms, end: Date) {
+/** What is empty may be missing, or null. */
+export function reletFees({ insurances: bought, ...terms }: ReletTerms, end: Date) {
+  const of = bought ?? {} as NonNullable<typeof bought>
   const gear = terms.lbRidingEquipment ?? []
   const insurances = ([
     ['骑行意外险:', of.lb_if_riding_insurance, of.lb_if_riding_insurance_num * of.lb_if_riding_insurance_unit_price],

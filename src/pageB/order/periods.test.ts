@@ -53,6 +53,12 @@ test('a relet shows a day more, then what each end costs, and sends what it show
   expect([toast.asked.at(-1), sentTo(applyForRelet).length, fees().at(-1)]).toEqual([['金额已变更'], 2, '共计:60.00元'])
 })
 
+test('who has no insurance can prolong a rental, too', async () => {
+  fails(applyForRelet, answers({ ...week, insurances: null }))
+  await openRelet()
+  expect(fees()).toEqual(['车辆租金:90.00元', '全盔20.00元', '长租折扣9折', '共计:110.00元'])
+})
+
 test('a relet is paid by the way of the order, and nothing else is asked for meanwhile; then its owner agrees', async () => {
   await openRelet()
   const total = /[\d.]+/.exec(fees().at(-1)!)![0]
