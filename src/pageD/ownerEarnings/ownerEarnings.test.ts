@@ -34,6 +34,12 @@ test('an owner reads how much there is and where it comes from, page by page', a
   expect(front().querySelectorAll('.earning-card')).toHaveLength(total)
   expect(front().textContent).toMatch(/已经没有更多了$/)
 
+  // What an order brings later is an earning of its own.
+  fails(ownerEarningsList, { body: { code: 200, result: { total: 2, list: [rental, { ...rental, createTime: '2021-03-07 09:00:00', totalgold: 57 }] } } })
+  await open('pageD/ownerEarnings/ownerEarnings', {}, { as: people.owner })
+  expect(front().textContent).toMatch(/最终收益：90元.*最终收益：57元/)
+  fails(ownerEarningsList)
+
   await open('pageD/ownerEarnings/ownerEarnings', {}, { as: people.student })
   expect(front().textContent).toContain('0(元)可提现金额：全部收益：0(元)当前冻结：0(元)暂无数据~')
   fails(selectOwnerEarnings, { body: { code: 200, result: { earningsAll: 5, earningsMarch: null } } })
