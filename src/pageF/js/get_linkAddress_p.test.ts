@@ -13,7 +13,7 @@ test('a column takes the answer to its own question only', async () => {
   const picker = { linkAddress_area: [column(), column(), column()] }
   const [, cities] = picker.linkAddress_area
   const filled = vi.fn()
-  const found = (name: string) => Response.json({ code: 200, message: '', result: [{ id: '1', name }] })
+  const found = (name: string) => Response.json({ code: 200, message: '', result: [{ id: 1, name }] })
 
   const first = get_linkAddressOther(picker, 'city', { id: '11' }, filled)
   cities!.info = [] // another province has been tapped
@@ -22,7 +22,7 @@ test('a column takes the answer to its own question only', async () => {
   answers[0]!(found('北京市'))
   await Promise.all([first, second])
   expect(bodies).toEqual([{ id: '11' }, { id: '31' }])
-  expect(cities!.info).toEqual([{ id: '1', name: '上海市' }])
+  expect(cities!.info).toEqual([{ id: 1, name: '上海市' }])
 
   for (const nothing of [{ code: 500, message: '', result: null }, { code: 200, message: '' }]) {
     const asked = get_linkAddressOther(picker, 'district', { id: '1' }, filled)

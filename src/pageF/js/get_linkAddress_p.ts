@@ -1,6 +1,5 @@
-import type { Id } from '../../api/endpoint'
+import type { Id, Reply } from '../../api/endpoint'
 import { selectGaoDeCityOrDistrict, selectProvinceAddress, type Region } from '../../api/mall'
-import { envelope } from '../../request/http'
 import { http } from './request'
 
 /** Fills the columns of the delivery address picker from the back end, a level at a time. */
@@ -20,9 +19,9 @@ const fill = <Params>(lookUp: (params: Params) => ReturnType<typeof http>) =>
     const column = linkAddress_area[levels.indexOf(level)]!
     const { info } = column
     const answer = await lookUp(params)
-    const reply = answer ? envelope(answer.data) : undefined
-    if (reply?.code !== 200 || !reply.result || column.info !== info) return
-    column.info = reply.result as Region[]
+    const reply = answer ? answer.data as Partial<Reply<Region[]>> | null : undefined
+    if (Number(reply?.code) !== 200 || !reply?.result || column.info !== info) return
+    column.info = reply.result
     callback(true)
   }
 

@@ -1,6 +1,13 @@
 import type { HttpReply, Method } from '../../api/endpoint'
-import { baseUrl, exchange } from '../../request/http'
+import { fetchText } from '../../platform/fetchText'
+import { baseUrl, readJson, timeout } from '../../request/http'
 
-/** For the few endpoints that take JSON. Says nothing to the user; 0 when no reply came. */
-export const http = (path: string, params: object, method: Method): Promise<HttpReply<unknown> | 0> =>
-  exchange(baseUrl + path, { method, body: JSON.stringify(params), headers: { 'content-type': 'application/json' } }).catch(() => 0 as const)
+/**
+ * For the few endpoints that take JSON. There an id goes back as it came: a number that had become a text may be refused.
+ * Says nothing to the user; 0 when no reply came.
+ */
+export async function http(path: string, params: object, method: Method): Promise<HttpReply<unknown> | 0> {
+  const init = { method, body: JSON.stringify(params), headers: { 'content-type': 'application/json' } }
+  const reply = await fetchText(baseUrl + path, init, timeout).catch(() => 0 as const)
+  return reply && { statusCode: reply.statusCode, header: reply.header, data: readJson(reply.text) }
+}
