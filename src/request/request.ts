@@ -1,6 +1,7 @@
 import type { Method, Reply } from '../api/endpoint'
 import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
+import { ownId } from '../platform/storage'
 import { licenceReview } from '../shared/refusals'
 import { useStore } from '../store'
 import { baseUrl, envelope, RequestFailed, send } from './http'
@@ -29,9 +30,12 @@ export function fail(path: string, reason: unknown, text = '网络连接失败')
   throw new RequestFailed(text)
 }
 
-/** Does the back end no longer know the user? Then their chat ends, too: its socket would knock for ever. */
-export function isFromStranger(reply?: Reply<unknown>) {
-  const isStranger = reply?.message === unknownUser
+/**
+ * Does the back end no longer know the user? Then their chat ends, too: its socket would knock for ever. Somebody else, whom a
+ * request asks about, may be unknown as well.
+ */
+export function isFromStranger(reply?: Reply<unknown>, { userId }: { userId?: unknown } = {}) {
+  const isStranger = reply?.message === unknownUser && (!userId || !ownId() || userId === ownId())
   if (isStranger) useStore().signedOut()
   return isStranger
 }
@@ -39,10 +43,10 @@ export function isFromStranger(reply?: Reply<unknown>) {
 export async function request(method: Method, path: string, params: object): Promise<Reply<unknown>> {
   const { statusCode, data } = await send(method, baseUrl + path, params).catch((error: unknown) => fail(path, error))
   const reply = method === 'HEAD' ? { code: statusCode, message: '', result: null } : envelope(data)
-  if (isFromStranger(reply)) {
+  if (isFromStranger(reply, params)) {
     toast('未登录')
     if (topPage.value?.path !== 'pages/login/APPlogin') void openPage('pages/login/APPlogin')
-  }
+  } else if (reply?.message === unknownUser) toast(unknownUser)
   if (reply?.message === licenceReview) return reply
   if (statusCode !== 200 || !reply) return fail(path, statusCode, httpErrors[statusCode])
   if (!silentCodes.has(reply.code)) toast(reply.message)
