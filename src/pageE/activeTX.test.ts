@@ -11,7 +11,7 @@ test('an organiser asks for what is there, and for an account', async () => {
     await tap('立即提现')
     return toast.asked.at(-1)![0]
   }
-  for (const amount of ['', '0', '0.00', '-5', '1.234', 'abc']) expect(await apply(amount)).toBe('提现金额不能为空或0')
+  for (const amount of ['', '0', '0.00', '-5', '1,234', 'abc']) expect(await apply(amount)).toBe('提现金额不能为空或0')
   expect(await apply('50')).toBe('请选择提现方式')
   await tap('查看其它可提现金额')
   await tap('微信')

@@ -31,7 +31,7 @@ test('an owner looks at both balances, and withdraws from that of the account ch
   await tap('确定')
   expect(head()).toContain(`支付宝可提现金额累计（元）查看其它可提现金额${left('alipay')}`)
 
-  await apply('1.234')
+  await apply('1,234')
   expect(told()).toBe('提现金额不能为空或0')
   await tap('支付宝账户')
   const isTooMuch = async (amount: string) => {

@@ -26,8 +26,8 @@ interface Rules {
   reload: () => unknown
 }
 
-/** Whole fen, however many: only the balance is a limit. */
-const yuanIn = (text: string) => /^\d+(\.\d{1,2})?$/.test(text) ? Number(text) : NaN
+/** Only the balance is a limit. The operator's may have more than two decimals, and can be withdrawn whole. */
+const yuanIn = (text: string) => /^\d+(\.\d+)?$/.test(text) ? Number(text) : NaN
 
 /** What is typed and chosen in a `<WithdrawalForm>`, and its button. */
 export function withdrawal({ account: first, ready, refused, send, atLeast, reload }: Rules) {
