@@ -58,7 +58,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
     if (!isInFront(page)) return false
     switch (reply?.code) {
       case 200: if (reply.result) break; toast('网络连接失败'); return false
-      case 500: toast(reply.message); refused(); return false
+      case 500: case 506: toast(reply.message); refused(); return false
       case 1234: void tooShort(leaveLater); return false
       case 789: void notForRent(vehicleId, '您选择的租期在“不可租时间”范围内，请您重新选择租期！'); return false
       default: return false
