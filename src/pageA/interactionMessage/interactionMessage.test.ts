@@ -21,6 +21,13 @@ test('followers come ten at a time, the latest first', async () => {
   expect(toast.asked).toEqual([['我也是有底线的哦！']])
 })
 
+test('followers who come without their ids are several, too', async () => {
+  const list = ['小满', '老陈'].map(lb_nickname => ({ lb_nickname, create_time: '' }))
+  fails(selectFocusMutually, { body: { code: 200, message: '', result: { list, total: 2 } } })
+  await openPage()
+  expect([...front().querySelectorAll('.follower b')].map(name => name.textContent)).toEqual(['小满', '老陈'])
+})
+
 test('a reply that is refused keeps its text, and the next comment finds it', async () => {
   fails(selectUserCommentList, { body: { code: 200, result: { list: [comment('1', '小满'), comment('2', '老陈')], total: 2 } } })
   await openPage()
