@@ -102,7 +102,7 @@ describe('a private room', () => {
 
   test('is closed to others, and lets nobody speak for the peer but in a greeting', async () => {
     const room = await chat<string>('1', 'chatRoom/createChatRoom/sing', { memberuuid: 'mt3' })
-    expect(await ask('2', `/KvtChatServer/api/chatRoomMessage/selRoomMessageHistory/${room}/1/5`)).toMatchObject({ code: 500, data: null })
+    expect(await ask('2', `/KvtChatServer/api/chatRoomMessage/selRoomMessageHistory/${room}/1/5`)).toMatchObject({ code: 404, data: null })
     expect(await ask('2', `/KvtChatServer/api/chatRoom/selRoomMember/${room}`)).toMatchObject({ code: 500 })
     expect(await ask('2', '/KvtChatServer/api/chatRoom/addChatRoom', { chatRoomId: room })).toMatchObject({ code: 500 })
 

@@ -28,11 +28,11 @@ export function send(uuids: string[], frame: Frame) {
 }
 
 /** The room, for its members only. */
-export function roomOf(member: string, roomId = '') {
+export function roomOf(member: string, roomId = '', refusedWith?: number) {
   return db.select({ id: chatRooms.id, pair: chatRooms.pair, chatRoomName: chatRooms.chatRoomName, chatRoomImg: chatRooms.chatRoomImg })
     .from(chatRoomMembers).innerJoin(chatRooms, eq(chatRooms.id, chatRoomMembers.chatRoomId))
     .where(and(eq(chatRoomMembers.chatRoomId, roomId), eq(chatRoomMembers.chatUserUuid, member))).get()
-    ?? refuse('聊天室不存在')
+    ?? refuse('聊天室不存在', refusedWith)
 }
 
 /** The room that two users have for themselves. The other one finds it in the list when something is said in it. */

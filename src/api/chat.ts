@@ -47,9 +47,12 @@ export interface ChatHistoryRow {
   chatUserImg: string
 }
 
-/** Pages count from 1; the newest message comes first. The first page marks as read whatever is there; asked for as "01" it doesn't. */
+/**
+ * Pages count from 1; the newest message comes first. Whoever asks for the first page has read whatever is there. An empty
+ * list may come as null at any level; code 404: the user isn't in that room.
+ */
 export const selRoomMessageHistory =
-  chatAt<[roomId: Id, page: number | '01'], { UUID: string }, { _result: { list: ChatHistoryRow[]; total: number } }>(
+  chatAt<[roomId: Id, page: number], { UUID: string }, { _result: { list: ChatHistoryRow[] | null; total: number } | null } | null>(
     'api/chatRoomMessage/selRoomMessageHistory/:roomId/:page/5')
 /** Stores a message without the socket. */
 export const addSingMessasge = chat<{

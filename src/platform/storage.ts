@@ -1,18 +1,32 @@
 import type { ChatRoom } from '../api/chat'
 import type { UnreadByCategory } from '../api/message'
 import type { Announcement, UserProfile } from '../api/user'
+import type { MessageContent } from '../shared/chat/chatFrames'
 
-/** A chat message that its room's history hasn't shown yet. */
-interface Unsent {
+/** A chat message, as its room shows it. */
+export interface TalkItem {
   key: string
+  /** The service's number. Every frame has it, but not every history. */
+  id?: number
+  /** Its sender. */
+  userId: string
+  headImg: string
+  /** Its content, as it travels and as it is read. */
+  text: string
+  said?: MessageContent
+  /** When it was handed to the socket, or came; 0: long ago. */
+  sentAt?: number
+  state?: 'waiting' | 'failed'
+}
+
+/** Own messages that their room's history hasn't shown yet, and the last ones before them. */
+interface Unsent {
   /** The other's chat user id, "-1" for a group. */
   to: string
-  /** Its content, as it travels. */
-  text: string
-  /** When it was handed to the socket, and the room's newest message when that happened first. */
-  sentAt?: number
-  after?: number
-  failed?: boolean
+  /** How many messages the history had. */
+  total: number
+  known: TalkItem[]
+  recent: TalkItem[]
 }
 
 /** What the message tab showed last. */
@@ -61,7 +75,7 @@ interface Stored {
   /** Draft of the touring group form. */
   setUploadCarInfo: Record<string, unknown>
   /** By chat room. */
-  unsent: Record<string, Unsent[]>
+  unsent: Record<string, Unsent>
   inbox: Inbox
   own: Own
   place: VisitedPlace

@@ -107,7 +107,7 @@ answer(selMessageReadonlyCount, ({ UUID }, asker) => unreadOf(eq(chatRoomMembers
 
 answer(selRoomMessageHistory, ({ roomId, page: number, UUID }, asker) => {
   const uuid = own(asker, UUID)
-  const { id, pair } = roomOf(uuid, roomId)
+  const { id, pair } = roomOf(uuid, roomId, 404) // no fault that passes: what is written there doesn't arrive
   const { list, total } = page(
     db.select().from(chatMessages).where(eq(chatMessages.chatRoomId, id)).orderBy(desc(chatMessages.chatRoomMessageSingId)),
     number, '5')

@@ -1,281 +1,251 @@
-import { computed, effectScope, ref, shallowRef, watch } from 'vue'
-import { callback, selRoomMessageHistory, type ChatHistoryRow } from '../../api/chat'
+import { computed, effectScope, getCurrentScope, ref, shallowRef, watch } from 'vue'
+import { callback, selRoomMessageHistory } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
-import { forget, ownId, store as keep, stored } from '../../platform/storage'
+import { forget, ownId, store as keep, stored, type TalkItem } from '../../platform/storage'
 import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
-
-/** A message as the room shows it. */
-export interface TalkItem {
-  key: string
-  /** The service's number, which rises with time. */
-  id: number
-  userId: string
-  headImg: string
-  said?: MessageContent
-  /** Of an own message that the service hasn't shown to have yet */
-  state?: 'waiting' | 'failed'
-}
+import { isSame, offsetOf, sure } from './history'
 
 const pageSize = 5
-/** Milliseconds after which a message that is not in the history will not come any more. */
-const patience = 3000
-/** After more than these a room begins anew with its last page: to read them all would hold up what waits to be sent. */
-const mostMissed = 100
-
-let made = 0
-
-/** When the chat socket opened last. */
-let openedAt = Date.now()
+/** Milliseconds between two looks at a history that lacks something. */
+const pause = 3000
+/** What it still lacks after these it won't get any more. */
+const patience = 3 * pause
 
 /** They outlive their pages: what was written without a network goes out whatever the user does meanwhile. */
-const rooms = new Map<Id, ReturnType<typeof createRoom>>()
-const scope = effectScope(true)
-let isListening = false
+const rooms = new Map<string, ReturnType<typeof createRoom>>()
 
 export function talkRoom(homeNum: Id, memberuuid: string) {
-  return rooms.get(homeNum) ?? scope.run(() => {
-    if (!isListening) listen()
-    const room = createRoom(homeNum, memberuuid)
-    rooms.set(homeNum, room)
-    return room
-  })!
+  const name = `${homeNum} ${memberuuid}`
+  if (!rooms.has(name)) rooms.set(name, effectScope(true).run(() => createRoom(homeNum, memberuuid))!)
+  return rooms.get(name)!
 }
 
 /** Sends what was written without a network before the app ended. */
 export function resume() {
-  for (const [homeNum, [first]] of Object.entries(stored('unsent') ?? {})) {
-    if (first && !rooms.has(homeNum)) void talkRoom(homeNum, first.to).catchUp()
-  }
+  for (const [homeNum, { to }] of Object.entries(stored('unsent') ?? {})) talkRoom(homeNum, to)
 }
 
-function listen() {
-  isListening = true
-  const store = useStore()
-  watch(() => store.userTalkId, id => { if (!id) rooms.clear() }, { flush: 'sync' }) // signed out
-  watch(() => store.wsOpen, isOpen => {
-    if (!isOpen) return
-    openedAt = Date.now()
-    for (const room of rooms.values()) if (room.isWatched.value || room.unsent.value.length) void room.catchUp()
-  }, { flush: 'sync' })
-}
+/** Gone out or heard, and not given up. */
+const isOut = ({ sentAt, state }: TalkItem) => sentAt !== undefined && state !== 'failed'
 
 /**
- * A room's messages, each once and in the service's order, whether they come by history or by frame. Own messages are
- * told apart from lost ones by the history alone: the service confirms nothing.
+ * A room's messages. Each is drawn as soon as it is written or heard. The history, when it is read, puts them into the
+ * service's order, and tells which own ones were lost: the service confirms nothing.
  */
 function createRoom(homeNum: Id, memberuuid: string) {
   const store = useStore()
   const own = chatUserId(ownId())
   const isGroup = memberuuid === group
-  const arrivedItems = shallowRef<TalkItem[]>([])
-  const unsent = ref(stored('unsent')?.[homeNum] ?? [])
-  /** How many messages lie before the first one here; undefined until the history has answered. */
-  const older = ref<number>()
+  const saved = stored('unsent')?.[homeNum]
+  /** The end of the history, without a gap. */
+  const known = shallowRef(saved?.known ?? [])
+  /** What was written or heard since, and isn't in the history yet. */
+  const recent = ref(saved?.recent ?? [])
+  const talkList = computed(() => [...known.value, ...recent.value].filter(({ said }) => said))
+  /** Undefined until the history has answered. */
+  const hasOlder = ref(saved && true)
   /** The last page asked for didn't come. */
   const failed = ref(false)
-  /** Is the user looking at it? Only then is it read. */
+  /** Is the user looking at it? Only then is the history read: to a service that means that the user has seen it. */
   const isWatched = ref(false)
-  /**
-   * Does the service's history number its messages? Undefined until it has answered. Without numbers each has its place in the
-   * room for one, which a frame doesn't tell: it only says that there is something new.
-   */
-  let isNumbered: boolean | undefined
 
-  const talkList = computed(() => [
-    ...arrivedItems.value.filter(({ said }) => said),
-    ...unsent.value.map(({ key, text, failed }): TalkItem =>
-      ({ key, id: 0, userId: own, headImg: '', said: readContent(text), state: failed ? 'failed' : 'waiting' })),
-  ])
+  /** Own messages that the service hasn't sent back either. */
+  const unconfirmed = () => recent.value.filter(({ id }) => id === undefined)
 
-  watch(unsent, () => {
+  watch(recent, () => {
     const { [homeNum]: _, ...all } = stored('unsent') ?? {}
-    if (unsent.value.length) all[homeNum] = unsent.value
+    if (unconfirmed().length) all[homeNum] = { to: memberuuid, total, known: known.value.slice(-sure), recent: recent.value }
     if (Object.keys(all).length) keep('unsent', all)
     else forget('unsent')
   }, { deep: true })
 
+  function itemOf(message: Omit<TalkItem, 'key' | 'text' | 'said'>, content = ''): TalkItem {
+    const said = readContent(content)
+    return { ...message, key: `${Date.now()} ${Math.random()}`, text: said ? writeContent(said) : content, said }
+  }
+
   // --- what arrives --------------------------------------------------------------------------------
 
-  function add(items: TalkItem[]) {
-    const known = new Set(arrivedItems.value.map(({ id }) => id))
-    // Pages repeat what a new message has pushed on while they came.
-    const fresh = items.filter(({ id }) => !known.has(id) && known.add(id))
-    if (!fresh.length) return
-    for (const item of fresh) {
-      const text = item.userId === own && item.said ? writeContent(item.said) : undefined
-      const sent = text && unsent.value.find(mine => mine.after !== undefined && mine.after < item.id && mine.text === text)
-      if (!sent) continue
-      item.key = sent.key // it stays where it is drawn
-      unsent.value = unsent.value.filter(mine => mine !== sent)
-    }
-    arrivedItems.value = [...arrivedItems.value, ...fresh].sort((one, other) => one.id - other.id)
-  }
-
-  function itemOf(row: ChatHistoryRow, place: number): TalkItem {
-    const id = row.chatRoomMessageSingId ?? place
-    return {
-      key: String(id),
-      id,
-      userId: (isGroup ? row.chatRoomMessagePrototypeFrom : row.chatRoomMessageSingFrom) ?? '',
-      headImg: row.chatUserImg,
-      said: readContent(isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent),
-    }
-  }
-
-  async function getMesList(page: number) {
-    const reply = await arrived(selRoomMessageHistory(homeNum, page === 1 && !isWatched.value ? '01' : page, { UUID: own }))
-    const result = reply?.data?.code === 0 ? reply.data.data?._result : undefined
-    if (!result?.list) {
-      if (reply) for (const mine of unsent.value) mine.failed = true // no room of this user
-      return undefined
-    }
-    if (result.list[0]) isNumbered = result.list[0].chatRoomMessageSingId !== undefined
-    const newest = result.total - (page - 1) * pageSize
-    older.value = Math.max(Math.min(older.value ?? Infinity, newest - result.list.length), 0)
-    return { items: result.list.map((row, n) => itemOf(row, newest - n)), total: result.total }
-  }
-
-  /** Everything from the first message here up to this one is here. */
-  let complete: number | undefined
+  /** How many messages the history had when it was looked at last. */
+  let total = saved?.total ?? 0
   let isReading = false
 
-  /** The number of the last message here, counted from the room's first. */
-  const held = () => (older.value ?? 0) + arrivedItems.value.length
+  /** Pages of the history as one stretch, oldest message first; nothing when one didn't come. */
+  async function getPages(first: number, last: number, tries = 3): Promise<{ rows: TalkItem[]; now: number } | undefined> {
+    const asked = Array.from({ length: last - first + 1 }, (_, n) => arrived(selRoomMessageHistory(homeNum, first + n, { UUID: own })))
+    const replies = (await Promise.all(asked)).map(reply => reply?.data)
+    if (replies[0]?.code === 404) for (const mine of unconfirmed()) mine.state = 'failed' // no room of this user
+    if (replies.some(reply => reply?.code !== 0)) return undefined
+    const pages = replies.map(reply => reply!.data?._result)
+    const now = pages[0]?.total ?? 0
+    // A new message has pushed them on.
+    if (tries > 1 && pages.some(page => page && page.total !== now)) return getPages(first, last, tries - 1)
+    return { now, rows: pages.flatMap(page => page?.list ?? []).reverse().map(row => itemOf({
+      id: row.chatRoomMessageSingId,
+      userId: (isGroup ? row.chatRoomMessagePrototypeFrom : row.chatRoomMessageSingFrom) ?? '',
+      headImg: row.chatUserImg,
+      sentAt: first === 1 ? Date.now() : 0,
+    }, isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent)) }
+  }
 
-  async function readNew() {
-    let newest: number | undefined
-    for (let page = 1; ; page++) {
-      const result = await getMesList(page)
-      if (!result) return false
-      if (page === 1 && result.total - held() > mostMissed && !isReading && unsent.value.every(({ after }) => after === undefined)) {
-        arrivedItems.value = []
-        older.value = result.total - result.items.length
-        complete = undefined
+  /** Brings what is here into line with the history, of which it reads as many pages as that takes. */
+  async function readNew(last = 1): Promise<boolean> {
+    const [start, socket, isSettled] = [Date.now(), isOnline() ? openedAt : Infinity, store.wsSettled()]
+    const pages = await getPages(1, last)
+    if (!pages) return false
+    const { rows, now } = pages
+    const offset = offsetOf(rows, known.value, known.value.length + now - total - rows.length)
+    // After a long absence the room begins anew: with all that was written and heard since, or with none if that is too new.
+    const since = recent.value.filter(isOut)
+    const found = since.findIndex(item => rows.some(row => isSame(item, row)))
+    const isCovered = found < 0 ? since.every(({ sentAt }) => sentAt! >= Math.max(start - pause, socket)) : found === 0
+    const hasMore = last * pageSize < now
+    const isEnough = offset !== undefined || !hasMore || isCovered && (last > 1 || !known.value.length)
+    if (!isEnough) return readNew(Math.min(last * 3, Math.ceil(now / pageSize)))
+
+    total = now
+    const place = Math.max(offset ?? 0, 0)
+    if (!place) hasOlder.value = hasMore
+    const drawn = [...known.value.slice(place), ...recent.value.filter(({ sentAt }) => sentAt !== undefined)]
+    known.value = [...known.value.slice(0, place), ...rows.map(row => {
+      const found = drawn.findIndex(item => isSame(item, row))
+      if (found < 0) return row
+      const [{ key, id, sentAt }] = drawn.splice(found, 1) as [TalkItem]
+      return { ...row, key, id: row.id ?? id, sentAt } // it stays where it is drawn
+    })]
+
+    const isLate = (item: TalkItem) => isOut(item) && item.sentAt! <= start - patience
+    recent.value = recent.value.filter(item => item.sentAt === undefined || drawn.includes(item))
+      .filter(item => item.id === undefined || !isLate(item)) // what others said has been deleted
+    for (const mine of unconfirmed().filter(isLate)) {
+      if (mine.sentAt! < socket) { // went down with an earlier one
+        if (isSettled) Object.assign(mine, { state: 'waiting', sentAt: undefined })
+      } else {
+        mine.state = 'failed'
+        store.wxClose() // a connection can die without closing
       }
-      add(result.items)
-      newest ??= result.items[0]?.id ?? 0
-      // Up to what is here, or to where an own message may stand that was on its way when the app ended.
-      const upTo = complete ?? Math.min(...unsent.value.map(({ after = Infinity }) => after))
-      if (page * pageSize >= result.total || result.items.some(({ id }) => id <= upTo)) break
     }
-    complete = newest
+    flush()
     return true
   }
 
   async function readOlder() {
-    if (isReading || !older.value) return
+    if (isReading || !hasOlder.value) return
     isReading = true
-    const before = older.value
-    const here = arrivedItems.value.length
-    // Several pages at a time: each addition moves everything that is drawn.
-    const next = Math.floor(here / pageSize) + 1
-    const last = Math.min(next + 3, Math.ceil((before + here) / pageSize))
-    const results = await Promise.all(Array.from({ length: last - next + 1 }, (_, i) => getMesList(next + i)))
+    if (recent.value.some(isOut)) await look() // pages are counted from the newest message
+    // Some that are here show where the others belong. Several pages at a time: each addition moves everything that is drawn.
+    const first = Math.floor(Math.max(known.value.length - sure, 0) / pageSize) + 1
+    const last = Math.min(first + 3, Math.ceil(total / pageSize))
+    const pages = await getPages(first, last)
     isReading = false
-    failed.value = results.some(result => !result)
-    if (failed.value) older.value = before // no gap: they are asked for again together
-    else add(results.flatMap(result => result!.items))
+    failed.value = !pages
+    if (!pages) return
+    const { rows, now } = pages
+    const offset = offsetOf(rows, known.value, known.value.length + now - total - (first - 1) * pageSize - rows.length)
+    if (offset === undefined) { // too much has been deleted meanwhile
+      known.value = []
+      return void look()
+    }
+    if (offset < 0) known.value = [...rows.slice(0, -offset), ...known.value]
+    hasOlder.value = last * pageSize < now
   }
 
   function receive({ message, img }: RoomMessage) {
-    const id = message.chatRoomMessageSingId
-    if (isNumbered) {
-      add([{ key: String(id), id, userId: message.chatRoomMessageSingFrom, headImg: img, said: readContent(message.chatRoomMessageSingContent) }])
-    }
+    const { chatRoomMessageSingId: id, chatRoomMessageSingFrom: userId, chatRoomMessageSingContent: content } = message
+    const heard = itemOf({ id, userId, headImg: img, sentAt: Date.now() }, content)
+    // The history may have been quicker, and some services send own messages back.
+    const drawn = [...known.value, ...recent.value]
+      .find(item => item.id === undefined ? item.sentAt! > Date.now() - patience && isSame(item, heard) : item.id === id)
+    if (drawn) Object.assign(drawn, { id, state: undefined })
+    else recent.value.push(heard)
     if (!isWatched.value) return
-    store.DEL_MSG_NO_READ(1)
+    if (userId !== own) store.DEL_MSG_NO_READ(1)
     if (isGroup) void arrived(callback(2, id, own))
-    if (!isGroup || !isNumbered) void look()
+    if (!isGroup || drawn) void look()
+    lookLater()
   }
 
-  // --- what is sent --------------------------------------------------------------------------------
+  // --- when the history is read --------------------------------------------------------------------
 
-  /** The socket, by its opening, since which the history has been looked at. */
-  let lookedSince: number | undefined
   let running: Promise<boolean> | undefined
   let again = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** Reads what is new, and sends what is missing there. Whoever asks meanwhile has it done once more. */
+  /** Whoever asks while it is being read has it read once more. */
   function look() {
     again = running !== undefined
     return running ??= (async () => {
-      let isDone
       do {
         again = false
-        const [start, socket, isSettled] = [Date.now(), isOnline() ? openedAt : undefined, store.wsSettled()]
-        isDone = await readNew()
-        failed.value = !isDone
-        if (isDone && !again) settle(start, socket, isSettled)
-      } while (isDone && again)
+        failed.value = !await readNew()
+      } while (again && !failed.value)
       running = undefined
-      return isDone
+      lookLater()
+      return !failed.value
     })()
+  }
+
+  /** Looks again as long as the history lacks something. */
+  function lookLater() {
+    if (recent.value.some(isOut)) timer ??= setTimeout(() => {
+      timer = undefined
+      if (isWatched.value && isOnline()) void look()
+    }, pause)
   }
 
   /** Brings the room up to date, and the badge with it: what the user sees now is read. */
   async function catchUp() {
-    const isDone = await look()
-    if (isDone && isWatched.value) void store.readUnread()
-    return isDone
+    if (await look() && isWatched.value) void store.readUnread()
   }
 
-  function settle(start: number, socket: number | undefined, isSettled: boolean) {
-    if (!socket) return
-    let isDead = false
-    for (const mine of unsent.value) {
-      if (!mine.sentAt || mine.failed) continue
-      if (mine.sentAt < socket) {
-        if (isSettled) mine.sentAt = undefined // went down with an earlier socket
-      } else if (mine.sentAt < start - patience) {
-        isDead = mine.failed = true
-      }
-    }
-    lookedSince = socket
-    if (isDead) store.wxClose() // a connection can die without closing
-    flush()
-  }
+  // --- what is sent --------------------------------------------------------------------------------
 
   /** The socket may be that of the next user. */
   const isOnline = () => store.wsOpen && store.userTalkId === own
 
+  /** When the chat socket opened last. */
+  let openedAt = Date.now()
+
+  const scope = getCurrentScope()!
+  watch(() => store.userTalkId, id => {
+    if (id) return
+    rooms.clear() // signed out
+    scope.stop()
+  }, { flush: 'sync' })
+  watch(() => store.wsOpen, isOpen => {
+    if (!isOpen) return
+    openedAt = Date.now()
+    flush()
+    if (isWatched.value) void catchUp()
+  }, { flush: 'sync' })
+
   function flush() {
-    if (!isOnline() || lookedSince !== openedAt) return
-    for (const mine of unsent.value) {
-      if (mine.sentAt || mine.failed) continue
+    if (!isOnline()) return
+    for (const mine of recent.value) {
+      if (mine.sentAt !== undefined) continue
       store.ws!.send(JSON.stringify({
         chatRoomMessageSingFrom: own, chatRoomMessageSingTo: memberuuid, chatRoomId: homeNum, chatRoomMessageSingContent: mine.text,
       } satisfies OutgoingMessage))
-      mine.sentAt = Date.now()
-      mine.after ??= arrivedItems.value.at(-1)?.id ?? 0
-      lookLater(300)
+      Object.assign(mine, { state: undefined, sentAt: Date.now() })
     }
-  }
-
-  function lookLater(wait: number) {
-    if (timer || !isOnline() || unsent.value.every(mine => mine.failed)) return
-    timer = setTimeout(() => {
-      timer = undefined
-      if (isOnline()) void look().then(() => lookLater(patience))
-    }, wait)
+    lookLater()
   }
 
   function sendMsg(content: MessageContent) {
-    unsent.value.push({ key: `own ${Date.now()} ${made++}`, to: memberuuid, text: writeContent(content) })
+    recent.value.push(itemOf({ userId: own, headImg: '', state: 'waiting' }, writeContent(content)))
     flush()
-    lookLater(300)
   }
 
-  /** It may have arrived late: the history decides, as over what went down with an earlier socket. */
+  /** It may have arrived late: the history decides. */
   function sendAgain(key: string) {
-    const mine = unsent.value.find(other => other.key === key)
-    if (!mine?.failed) return
-    mine.failed = false
-    mine.sentAt &&= 1
-    void look().then(() => lookLater(patience))
+    const mine = recent.value.find(item => item.key === key)
+    if (mine?.state !== 'failed') return
+    Object.assign(mine, { state: 'waiting', sentAt: 0 })
+    void look()
   }
 
-  return { own, talkList, unsent, older, failed, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }
+  flush()
+  return { own, talkList, hasOlder, failed, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }
 }

@@ -1,6 +1,7 @@
 import { fireEvent } from '@testing-library/dom'
+import { eq } from 'drizzle-orm'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { calm, chatOpens, fails, front, open, screen, sentTo, tap, type } from '../../../tests/support/app'
+import { calm, chatOpens, fails, front, open, reload, screen, sentTo, tap, type } from '../../../tests/support/app'
 import { says } from '../../../tests/support/chat'
 import { FakeSocket } from '../../../tests/support/socket'
 import { db } from '../../../server/database'
@@ -14,8 +15,8 @@ import { toast } from '../../platform/dialogs'
 import { openLocation } from '../../platform/location'
 import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
 import { goBack, openPage, switchTab } from '../../platform/pages'
-import { store, stored } from '../../platform/storage'
-import { writeContent, type MessageContent } from '../../shared/chat/chatFrames'
+import { stored } from '../../platform/storage'
+import type { MessageContent } from '../../shared/chat/chatFrames'
 import { useStore } from '../../store'
 
 const placeholder = '在此输入信息'
@@ -73,12 +74,12 @@ test('without a socket messages wait; of those on their way only the lost ones g
   says('owner', '601', '你在吗')
   await switchTab('pages/mine/mine')
   await reconnect()
-  const all = ['到了', '你在吗', '没到', '到了', '等着']
-  expect(kept('601').slice(-5)).toEqual(all)
+  expect(kept('601').slice(-3)).toEqual(['到了', '你在吗', '等着'])
   await pass(10_000)
   void openPage('pageA/talk/talk', ownersRoom)
   await calm()
-  expect(shown().slice(-5)).toEqual(all)
+  const all = ['到了', '你在吗', '等着', '没到', '到了']
+  expect([kept('601').slice(-5), shown().slice(-5)]).toEqual([all, all])
 })
 
 test.each([['lost', false], ['late', true]])('what a dead connection has not brought says so; sent again, it is there once, be it %s', async (_, comesLate) => {
@@ -90,8 +91,7 @@ test.each([['lost', false], ['late', true]])('what a dead connection has not bro
   dead!.close.mockImplementation(() => {}) // nobody answers
   const texts = ['第一句', '第二句']
   await write(...texts)
-  await pass(300)
-  await pass(3000)
+  for (const wait of [3000, 3000, 3000]) await pass(wait)
   await reconnect()
   for (const _ of texts) await tap('发送失败，点击重新发送')
   await pass(3000)
@@ -106,27 +106,28 @@ test.each([['lost', false], ['late', true]])('what a dead connection has not bro
 test('what was written without a network goes out after a restart of the app, too', async () => {
   await openRoom()
   const before = kept('601').length
-  const unsent = { 601: [{ key: '1', to: `mt${people.owner}`, text: writeContent({ type: 'text', content: '断网前' }) }] }
-  await open('pages/index/index', {}, { as: people.rider })
-  store('unsent', unsent)
+  FakeSocket.all[0]!.close()
+  await write('断网前')
   await switchTab('pages/message/message')
-  await chatOpens()
+  await reload()
+  await reconnect()
   expect(kept('601').slice(before)).toEqual(['断网前'])
-  await pass(300)
-  expect(stored('unsent')).toBeUndefined()
+  void openPage('pageA/talk/talk', ownersRoom)
+  await calm()
+  expect([shown().at(-1), stored('unsent')]).toEqual(['断网前', undefined])
 })
 
 test('what had arrived before a restart is found in the history, however much was said since', async () => {
   await openRoom()
-  const after = db.select().from(chatMessages).all().filter(({ chatRoomId }) => chatRoomId === '601').at(-1)!.chatRoomMessageSingId
-  says('rider', '601', '刚发完就没网了')
-  for (let n = 0; n < 8; n++) says('owner', '601', `回${n}`)
-  const before = kept('601')
-  await open('pages/index/index', {}, { as: people.rider })
-  store('unsent', { 601: [{ key: '1', to: `mt${people.owner}`, text: writeContent({ type: 'text', content: '刚发完就没网了' }), sentAt: 1, after }] })
+  await write('刚发完就没网了')
   await switchTab('pages/message/message')
+  for (let n = 0; n < 30; n++) says('owner', '601', `回${n}`)
+  const before = kept('601')
+  await reload()
+  await pass(10_000)
   await chatOpens()
-  await pass(300)
+  void openPage('pageA/talk/talk', ownersRoom)
+  await calm()
   expect([kept('601'), stored('unsent')]).toEqual([before, undefined])
 })
 
@@ -155,7 +156,7 @@ test('whoever has left the room reads nothing there; a room that lies on itself 
 test('nobody gets a message into a room of others', async () => {
   await openRoom({ homeNum: '602', memberuuid: `mt${people.courier}` })
   await write('让我进来')
-  await pass(300)
+  await pass(3000)
   expect([kept('602').includes('让我进来'), screen().queryByLabelText('发送失败，点击重新发送')]).toEqual([false, expect.anything()])
 })
 
@@ -166,7 +167,7 @@ test('the history comes page by page, and no message of it twice or not at all',
   expect(shown()).toEqual(all.slice(15, 20))
   expect(front().querySelector('h1')!.textContent).toBe('周末骑行(4)')
   for (const text of all.slice(20)) says('courier', '603', text)
-  await calm()
+  await pass(3000)
   expect(sentTo(callback)).toHaveLength(3)
   FakeSocket.all[0]!.close()
   const missed = Array.from({ length: 12 }, (_, n) => `漏${n}`)
@@ -187,22 +188,62 @@ test('the history comes page by page, and no message of it twice or not at all',
   expect(front().querySelector('.load-state')).toBeNull()
 })
 
-test('a service that does not number its history has it shown whole, and what was sent is found in it', async () => {
+test('each message stands there once, too, where the history has no numbers and comes late, all is sent back and a word masked', async () => {
   const ask = fetch
-  const asking = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, request) => {
+  const before = new Map<string, string>()
+  let isLate = false
+  const asking = vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, request) => {
+    const address = String(input)
     const reply = await ask(address, request)
-    if (!String(address).includes('selRoomMessageHistory')) return reply
-    return new Response((await reply.text()).replace(/"chatRoomMessageSingId":\d+,/g, ''), reply)
+    if (!address.includes('selRoomMessageHistory')) return reply
+    const now = (await reply.text()).replace(/"chatRoomMessageSingId":\d+,/g, '').replaceAll('傻瓜', '**')
+    const text = isLate && before.get(address) || now
+    before.set(address, text)
+    return new Response(text, reply)
   })
   onTestFinished(() => asking.mockRestore())
   for (const room of [ownersRoom, groupRoom]) {
     await openRoom(room)
-    await write('好的', '好的')
-    says(room === groupRoom ? 'courier' : 'owner', room.homeNum, '收到')
-    for (const wait of [300, 3000, 10_000]) await pass(wait)
-    expect(shown().slice(-5)).toEqual(kept(room.homeNum).filter(text => !String(text).startsWith('/pictures')).slice(-5))
+    const last = shown().at(-1)
+    isLate = true
+    for (const text of ['好的', '好的', '你这傻瓜']) {
+      await write(text)
+      FakeSocket.all[0]!.receives({ chatType: 2, data: { img: '', name: '', message: db.select().from(chatMessages).all().at(-1) } })
+    }
+    says(room === groupRoom ? 'courier' : 'owner', room.homeNum, '好的')
+    for (const wait of [0, 3000, 3000]) {
+      await pass(wait)
+      expect(shown().slice(-5)).toEqual([last, '好的', '好的', '你这傻瓜', '好的'])
+    }
+    isLate = false
+    for (const wait of [3000, 3000, 3000]) {
+      await pass(wait)
+      expect(shown().slice(-5)).toEqual([last, '好的', '好的', '你这**', '好的'])
+    }
     expect(screen().queryByLabelText(/发送/)).toBeNull()
   }
+})
+
+test('what the service deletes hides nothing new, and lets nothing fail', async () => {
+  await openRoom()
+  const memberuuid = `mt${people.guide}`
+  const homeNum = (await createChatRoom({ UUID: `mt${people.rider}`, memberuuid })).data.data
+  for (let n = 0; n < 12; n++) says('guide', homeNum, `第${n}句`)
+  await openRoom({ homeNum, memberuuid })
+  const inRoom = eq(chatMessages.chatRoomId, homeNum)
+  const talk = async (...texts: [string, string]) => {
+    says('guide', homeNum, texts[0])
+    await write(texts[1])
+    for (const wait of [3000, 3000, 3000]) await pass(wait)
+    expect(screen().queryByLabelText(/发送/)).toBeNull()
+  }
+  const { id } = db.select({ id: chatMessages.chatRoomMessageSingId }).from(chatMessages).where(inRoom).all().at(-3)!
+  db.delete(chatMessages).where(eq(chatMessages.chatRoomMessageSingId, id)).run()
+  await talk('删了一句', '好')
+  expect(shown().slice(-5)).toEqual(['第8句', '第10句', '第11句', '删了一句', '好'])
+  db.delete(chatMessages).where(inRoom).run()
+  await talk('重新开始', '好')
+  expect(shown()).toEqual(['重新开始', '好'])
 })
 
 test('after a long absence the last messages come at once, and those before them on scrolling back', async () => {
@@ -212,8 +253,8 @@ test('after a long absence the last messages come at once, and those before them
   for (const text of missed) says('courier', '603', text)
   const before = sentTo(selRoomMessageHistory).length
   await reconnect()
-  expect(shown()).toEqual(missed.slice(-5))
-  expect(sentTo(selRoomMessageHistory).length - before).toBeLessThan(4)
+  expect(shown()).toEqual(missed.slice(-15))
+  expect(sentTo(selRoomMessageHistory).length - before).toBeLessThan(5)
   const list = front().querySelector('.talk-list')!
   Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600 } })
   const ask = fetch
