@@ -11,7 +11,7 @@ import { showLoading } from '../platform/dialogs'
 import { ownStored, store as keep, stored } from '../platform/storage'
 import { windowSize } from '../platform/system'
 import { setTabBadge } from '../platform/stack/tabs'
-import { readFrame, userIdOf, type Frame } from '../shared/chat/chatFrames'
+import { inFrame, readFrame, userIdOf, type Frame } from '../shared/chat/chatFrames'
 import type { Principal } from '../shared/merchants/principal'
 import type { RegionNode } from '../shared/places/regions'
 import { accepted, arrived } from '../shared/reply'
@@ -177,12 +177,12 @@ export const useStore = defineStore('shared', {
     /** Opens the socket of a chat user, unless it is open or opening already. */
     wsInit(userTalkId: string) { chatSocket.open(userTalkId) },
 
-    /** Listens on the open socket. Every frame counts one, whatever it carries. */
+    /** Listens on the open socket. Every frame counts one, but for the user's own words: some services send them back. */
     wxContent() {
       this.ws!.onmessage = ({ data }: MessageEvent<string>) => {
         const frame = readFrame(data)
         if (!frame) return console.warn('a chat frame that is no JSON')
-        this.SET_MSG_NO_READ(1)
+        if (inFrame(frame).message?.message.chatRoomMessageSingFrom !== this.userTalkId) this.SET_MSG_NO_READ(1)
         this.SET_NOWMSG(frame)
       }
     },

@@ -1,10 +1,11 @@
 import { ref, watch } from 'vue'
 import { delChatRoomId, getChatRoomListNew, type ChatRoom } from '../../api/chat'
+import type { Id } from '../../api/endpoint'
 import { selMessageTypeReadOnlyCount, type UnreadByCategory } from '../../api/message'
 import { toast } from '../../platform/dialogs'
 import { isInFront, onHide, openPage, usePage } from '../../platform/pages'
 import { ownId, ownStored, store as keep, stored } from '../../platform/storage'
-import { chatUserId, group, type RoomMessage } from '../../shared/chat/chatFrames'
+import { chatUserId, type RoomMessage } from '../../shared/chat/chatFrames'
 import { onFrame } from '../../shared/chat/onFrame'
 import { endsByTotal, pagedList } from '../../shared/pagedList'
 import { accepted, arrived } from '../../shared/reply'
@@ -18,13 +19,19 @@ export function useInbox() {
   /** The room that lies over the tab: what comes there is read. */
   let openRoom: string | undefined
   let frames = 0
+  /** Rooms that a frame has brought. Whether they are groups only the list tells. */
+  const unlisted = new Set<Id>()
 
   const own = () => ({ UUID: chatUserId(ownId()) })
 
   const rooms = pagedList<ChatRoom, void>({
     first: 1,
     query: () => {},
-    load: async page => (await arrived(getChatRoomListNew(page, own())))?.data?.data,
+    async load(page): Promise<{ list: ChatRoom[]; total: number } | undefined> {
+      const reply = (await arrived(getChatRoomListNew(page, own())))?.data
+      // Some services have no data for whoever has no rooms.
+      return reply?.code === 0 ? reply.data ?? { list: rooms.rows.value, total: 0 } : undefined
+    },
     ended: endsByTotal,
     key: ({ roomId }) => roomId,
   })
@@ -48,34 +55,38 @@ export function useInbox() {
 
   // --- what comes meanwhile ------------------------------------------------------------------------
 
-  onFrame(({ message, isGroup, notice }) => {
+  onFrame(({ message, notice }) => {
     frames++
-    if (message) hear(message, isGroup)
+    if (message) hear(message)
     else if (notice && unread.value) countNotice(unread.value, notice)
   })
 
-  function hear({ message, img, name }: RoomMessage, isGroup = false) {
-    const roomId = message.chatRoomId
+  function hear({ message, img, name }: RoomMessage) {
+    const { chatRoomId: roomId, chatRoomMessageSingFrom: sender } = message
     const known = rooms.rows.value.find(room => room.roomId === roomId)
+    if (!known) unlisted.add(roomId)
     const room: ChatRoom = {
       roomId,
-      toUuid: isGroup ? group : message.chatRoomMessageSingFrom,
+      toUuid: sender,
       memberUserList: [],
       vip: false,
-      ...known,
-      // A group's message comes with its sender's picture.
-      roomIcon: isGroup && known ? known.roomIcon : img,
+      roomIcon: img,
       roomName: name,
+      ...known,
       newMessage: message.chatRoomMessageSingContent,
       messageUp: message.chatRoomMessageSingTime,
-      noReadOnlyCount: (known?.noReadOnlyCount ?? 0) + (roomId === openRoom ? 0 : 1),
+      noReadOnlyCount: (known?.noReadOnlyCount ?? 0) + (roomId === openRoom || sender === store.userTalkId ? 0 : 1),
     }
     rooms.rows.value = known ? rooms.rows.value.map(other => other === known ? room : other) : [...rooms.rows.value, room]
   }
 
   // --- what the user does --------------------------------------------------------------------------
 
-  async function talk({ roomId, roomName, toUuid, noReadOnlyCount }: ChatRoom) {
+  async function talk(room: ChatRoom) {
+    if (unlisted.has(room.roomId)) await rooms.refresh()
+    unlisted.delete(room.roomId)
+    if (!isInFront(page)) return
+    const { roomId, roomName, toUuid, noReadOnlyCount } = rooms.rows.value.find(({ roomId }) => roomId === room.roomId) ?? room
     openRoom = roomId
     await openPage('pageA/talk/talk', { title: roomName, homeNum: roomId, memberuuid: toUuid, noReadOnlyCount: String(noReadOnlyCount) })
     openRoom = undefined

@@ -5,11 +5,12 @@ import { FakeSocket } from '../../../tests/support/socket'
 import { db } from '../../../server/database'
 import { people } from '../../../server/seed/people'
 import { chatMessages, chatRoomMembers, chatRooms, users } from '../../../server/tables'
-import { delChatRoomId, getChatRoomListNew } from '../../api/chat'
-import { selMessageTypeReadOnlyCount } from '../../api/message'
+import { delChatRoomId, getChatRoomListNew, selRoomMessageHistory } from '../../api/chat'
+import { selMessageTypeReadOnlyCount, selMessageTypeReadOnlyPage } from '../../api/message'
 import { toast } from '../../platform/dialogs'
 import { openPage, relaunch } from '../../platform/pages'
 import { writeNotice } from '../../shared/chat/chatFrames'
+import { useStore } from '../../store'
 
 async function openTab(as: string = people.rider) {
   await open('pages/message/message', {}, { as })
@@ -32,8 +33,8 @@ test('frames change the rows at once', async () => {
   const [socket] = FakeSocket.all
   const notice = (lbMessageMsgtype: number, lbMessageMsg: string) =>
     socket!.receives(writeNotice({ lbMessageMsgtype, lbMessageMsg, createTime: '2021-03-07 10:00:00' }))
-  const message = (chatType: number, name: string, text: string) => socket!.receives({ chatType, data: { name, img: '/pictures/avatar-3.webp', message: {
-    chatRoomId: 7 + chatType, chatRoomMessageSingId: 1, chatRoomMessageSingFrom: 'mt1003', chatRoomMessageSingTime: '2021-12-25 08:00:00',
+  const message = (chatType: number, name: string, text: string, from = 'mt1003') => socket!.receives({ chatType, data: { name, img: '/pictures/avatar-3.webp', message: {
+    chatRoomId: 7 + chatType, chatRoomMessageSingId: 1, chatRoomMessageSingFrom: from, chatRoomMessageSingTime: '2021-12-25 08:00:00',
     chatRoomMessageSingContent: JSON.stringify({ type: 'text', content: text }),
   } } })
   notice(24, '请尽快还车')
@@ -43,14 +44,22 @@ test('frames change the rows at once', async () => {
   message(1, '北川', '在吗')
   message(2, '周末骑行', '出发')
   message(1, '北川机车', '看看这个')
+  message(1, '我', '从另一部手机', `mt${people.unsigned}`)
   await calm()
-  expect(['订单消息', '通知消息', '互动消息', '北川机车', '周末骑行'].map(shows))
-    .toEqual(['订单消息【】请尽快还车3月7 1', '通知消息', '互动消息有人关注3月7 2', '北川机车看看这个12月25 2', '周末骑行出发12月25 1'])
+  expect(['订单消息', '通知消息', '互动消息', '北川', '周末骑行'].map(shows))
+    .toEqual(['订单消息【】请尽快还车3月7 1', '通知消息', '互动消息有人关注3月7 2', '北川从另一部手机12月25 2', '周末骑行出发12月25 1'])
+  expect(useStore().msgNoRead).toBe(7)
 
+  // Which of them is a group only the list tells, whatever the frames say.
+  db.insert(chatRooms).values([{ id: '8', chatRoomName: '北川' }, { id: '9', chatRoomName: '周末骑行', pair: `mt1003,mt${people.unsigned}` }]).run()
+  for (const chatRoomId of ['8', '9']) {
+    db.insert(chatRoomMembers).values(['mt1003', `mt${people.unsigned}`].map(chatUserUuid => ({ chatRoomId, chatUserUuid }))).run()
+    db.insert(chatMessages).values({ chatRoomId, chatRoomMessageSingFrom: 'mt1003', chatRoomMessageSingTo: '-1', chatRoomMessageSingContent: '' }).run()
+  }
   openPage.answers(undefined, undefined)
   await tap('周末骑行')
-  await tap('北川机车')
-  expect(openPage.asked.map(([, query]) => query?.memberuuid)).toEqual(['-1', 'mt1003'])
+  await tap('北川')
+  expect(openPage.asked.map(([, query]) => query?.memberuuid)).toEqual(['mt1003', '-1'])
 })
 
 test('what the service leaves out of its counts is nothing unread, and the tab opens again', async () => {
@@ -62,6 +71,18 @@ test('what the service leaves out of its counts is nothing unread, and the tab o
     expect(['订单消息', '互动消息'].map(shows)).toEqual(['订单消息', '互动消息有人关注3月7 1'])
     await tap('订单')
   }
+})
+
+test('nothing at all from the service is an empty list', async () => {
+  fails(getChatRoomListNew, { body: { code: 0, data: null } })
+  await openTab(people.unsigned)
+  expect(front().textContent).toContain('还没有聊天')
+  fails(selMessageTypeReadOnlyPage, { body: { code: 200, message: '', result: null } })
+  await tap('通知消息')
+  expect(front().textContent).toContain('暂无数据')
+  fails(selRoomMessageHistory, { body: { code: 0, data: null } })
+  await open('pageA/talk/talk', { homeNum: '601', memberuuid: `mt${people.owner}` }, { as: people.rider })
+  expect(front().querySelector('.load-state')).toBeNull()
 })
 
 test('all rooms come, ten at a time, and a deleted one leaves no gap', async () => {

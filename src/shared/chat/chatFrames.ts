@@ -104,9 +104,9 @@ export const writeNotice = (notice: Notice): Frame => ({ chatType: 3, data: JSON
 export const readFrame = (text: string) => even(read(text)) as Frame | undefined
 
 /** What a frame brings: a message of a room, or a notice of the message centre. */
-export function inFrame(frame: Frame): { message?: RoomMessage; isGroup?: boolean; notice?: Notice } {
+export function inFrame(frame: Frame): { message?: RoomMessage; notice?: Notice } {
   if (frame.chatType === 3) return { notice: even(read(read(frame.data)?.msgTxt)) as Notice | undefined }
-  return frame.data?.message ? { message: frame.data, isGroup: frame.chatType === 2 } : {}
+  return frame.data?.message ? { message: frame.data } : {}
 }
 
 /** What the app sends; the service gives id and time. */
