@@ -21,8 +21,9 @@ const patience = 3000
 export function useHere() {
   const place = reactive({ ...beijing, currentProvince: '', currentCity: '', ...stored('place'), currentCounty: '' })
   const shared = useStore()
-  const { region } = shared
-  if (usePage().isReopened) Object.assign(shared, { region: {}, timeCity: {} }) // the last run may have ended elsewhere
+  const { cityL: lastCity } = shared.region
+  // The last run may have ended elsewhere, and narrowed the partner's lists.
+  if (usePage().isReopened) Object.assign(shared, { region: {}, timeCity: {} })
   const isLocating = ref(true)
   /** The position is known, but not its address: the feed waits for the user. */
   const isPlaceless = computed(() => !isLocating.value && !place.currentCity)
@@ -38,8 +39,9 @@ export function useHere() {
     if (!found) return assumeBeijing()
     const { longitude, latitude, address } = found
     Object.assign(place, { longitude, latitude })
+    if (!address) return recall()
     // Some places belong to no city.
-    if (!address || place.currentCity && !address.city) return
+    if (place.currentCity && !address.city) return
     const { province: currentProvince, city: currentCity, district } = address
     isFound = true
     keep({ currentProvince, currentCity, longitude, latitude })
@@ -51,15 +53,20 @@ export function useHere() {
 
   function assumeBeijing() {
     if (!place.currentCity) Object.assign(place, beijing)
-    if (!shared.region.cityL) shared.region = region // as the tab still shows it
     keep(place)
+    recall()
   }
+
+  /** The phone can't be found this time: other pages look where the tab does. */
+  function recall() { if (lastCity && !shared.region.cityL) share() }
+
+  const share = () => Object.assign(shared.region, { provinceL: place.currentProvince, cityL: place.currentCity, count: place.currentCounty })
 
   function getRegion(nodes: RegionNode[]) {
     picked = nodes
     const [currentProvince = '', currentCity = '', currentCounty = ''] = nodes.map(({ name }) => name)
     Object.assign(place, { currentProvince, currentCity, currentCounty })
-    Object.assign(useStore().region, { provinceL: currentProvince, cityL: currentCity, count: currentCounty })
+    share()
     // Where the phone was found, it is no use to begin with a city that was only looked at.
     if (!isFound) keep(place)
   }

@@ -6,7 +6,7 @@ import { getAdList, getHotList, getRentList, getSaleList } from '../../api/home'
 import { nominator } from '../../api/usedCar'
 import { ifUserLogout } from '../../api/user'
 import { locate } from '../../platform/location'
-import { switchTab, topPage } from '../../platform/pages'
+import { openPage, switchTab, topPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { useStore } from '../../store'
 
@@ -83,6 +83,31 @@ test('a city that was picked stays when the phone is found after all', async () 
   await new Promise(resolve => setTimeout(resolve, 700))
   await calm()
   expect([screen().queryByText('上海市'), useStore().region.cityL]).toEqual([null, '北京市'])
+})
+
+test('other pages keep the picked city over a reload; a run that begins on the home tab looks for the phone first', async () => {
+  const hangzhou = { longitude: 120.13, latitude: 30.26 }
+  let found: (position?: typeof hangzhou) => void
+  const shared = () => [useStore().region, useStore().timeCity]
+  locate.answers(hangzhou, new Promise(resolve => { found = resolve }) as never)
+  await home()
+  pickColumns.answers([0, 0, 1])
+  await tap('杭州市')
+  useStore().SET_TIMECITY({ cityName: '杭州市' })
+  const before = shared()
+  expect(before).toMatchObject([{ cityL: '北京市' }, { cityName: '杭州市' }])
+  void openPage('pages/index/search')
+  await calm()
+  await reload()
+  expect(shared()).toEqual(before)
+
+  await switchTab('pages/index/index')
+  await calm()
+  expect(shared()).toEqual([{}, {}])
+  found!()
+  await calm()
+  expect(screen().getByText('杭州市')).toBeTruthy()
+  expect(shared()).toEqual([{ provinceL: '浙江省', cityL: '杭州市', count: '' }, {}])
 })
 
 test.each([

@@ -27,7 +27,7 @@ test.each([
 ])('registers with the place of %j, or else with the last one known', async (position, place) => {
   await open('pages/login/APPregister')
   const store = useStore()
-  store.SET_REGION({ provinceL: '四川省', cityL: '成都市', jD: 104.06, wD: 30.67 })
+  store.SET_REGION({ provinceL: '四川省', cityL: '成都市', count: '武侯区', jD: 104.06, wD: 30.67 })
   store.SET_SUPERID(people.rider)
   locate.answers(position)
   const phone = `1391234${position ? Math.round(position.longitude * 10) : 5678}`
@@ -44,7 +44,7 @@ test.each([
     lbSuperiorId: people.rider, lbAccess: '1', lbEquipmentId: '',
   }])
   expect(shownPage()).toBe('pages/index/index')
-  expect(store.region).toMatchObject({ jD: 104.06, wD: 30.67 })
+  expect(store.region).toMatchObject({ count: position ? undefined : '武侯区', jD: 104.06, wD: 30.67 })
 })
 
 test('gives an account without a phone number one, and goes back without looking for the place', async () => {

@@ -58,9 +58,9 @@ export async function locateRegion({ whole = false } = {}) {
     const store = useStore()
     store.SET_REGION({
       ...store.region,
+      ...address.city !== store.region.cityL && { count: undefined }, // of a city that was picked before
       provinceL: address.province,
       cityL: address.city,
-      count: undefined, // of a place that was picked before
       ...whole && { jD: position.longitude, wD: position.latitude },
       ...whole && isMunicipality(address.province) && { count: address.district },
     })
