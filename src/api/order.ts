@@ -67,8 +67,9 @@ export interface BookingData {
   lbCarDamageInsuranceCover: number
   lbCarDamageInsurancePropor: number
   lbCarDamageInsuranceDeduc: number
-  lbTertiumQuidCoverage: number
-  lbTertiumQuidRatio: number
+  /** The operator's back end tells neither. */
+  lbTertiumQuidCoverage?: number
+  lbTertiumQuidRatio?: number
   lbDaoQiangCoverage: number
   lbDaoQiangProportion: number
 }

@@ -13,23 +13,18 @@ export const tips = {
 
 const percent = (share: number) => `${Number((share * 100).toFixed(2))}%`
 
-/** Where the back end leaves out a figure, the policy has it. */
-const tip = (name: string, figures: (number | null | undefined)[], text: string) =>
-  `${name}：${figures.some(figure => figure == null) ? '以保单赔付范围及条款约定为准' : text}`
-
 /** What an insurance covers: by the owner's own policy (holder 2) or by the platform's. */
 export const insuranceTips: Record<Insurance, (data: BookingData) => string> = {
-  ifRidingInsurance: ({ ifRidingAccident, lbRidingAccidentCoverage: cover, lbRidingAccidentProportion: deductible }) => ifRidingAccident === 2
-    ? tip('驾驶员骑行意外/责任险', [cover], `保额${cover}万，以车主保单赔付范围及条款约定为准；`)
-    : tip('驾驶员骑行意外/责任险', [cover, deductible],
-      `保额${cover}万，含：医疗费15000元及驾驶员身故或残疾20万元，每次事故医疗费免赔${deductible}元，细化规则以保单赔付范围及条款约定为准;`),
-  ifCarDamageInsurance: ({
-    ifCarDamageInsurance, lbCarDamageInsuranceCover: cover, lbCarDamageInsurancePropor: share, lbCarDamageInsuranceDeduc: deductible,
-  }) => ifCarDamageInsurance === 2
-    ? tip('摔车保障', [cover], `赔偿额${cover}元，以车主保单赔付范围及条款约定为准 `)
-    : tip('摔车保障', [cover, share, deductible], `赔偿额${cover}元，赔付比例${percent(share)}，免赔额${deductible}元，改装件不属于赔偿范围`),
+  ifRidingInsurance: ({ ifRidingAccident, lbRidingAccidentCoverage, lbRidingAccidentProportion }) =>
+    `驾驶员骑行意外/责任险：保额${lbRidingAccidentCoverage}万，` + (ifRidingAccident === 2
+      ? '以车主保单赔付范围及条款约定为准；'
+      : `含：医疗费15000元及驾驶员身故或残疾20万元，每次事故医疗费免赔${lbRidingAccidentProportion}元，细化规则以保单赔付范围及条款约定为准;`),
+  ifCarDamageInsurance: ({ ifCarDamageInsurance, lbCarDamageInsuranceCover, lbCarDamageInsurancePropor, lbCarDamageInsuranceDeduc }) =>
+    `摔车保障：赔偿额${lbCarDamageInsuranceCover}元，` + (ifCarDamageInsurance === 2
+      ? '以车主保单赔付范围及条款约定为准 '
+      : `赔付比例${percent(lbCarDamageInsurancePropor)}，免赔额${lbCarDamageInsuranceDeduc}元，改装件不属于赔偿范围`),
   ifThreeInsurance: ({ lbTertiumQuidCoverage: cover, lbTertiumQuidRatio: share }) =>
-    tip('第三者责任险', [cover, share], `保额${cover}元，赔付比例${percent(share)}`),
-  ifDaoqiangInsurance: ({ lbDaoQiangCoverage: cover, lbDaoQiangProportion: share }) =>
-    tip('盗抢险', [cover, share], `赔偿额${cover}元，赔付比例${percent(share)}`),
+    `第三者责任险：${cover == null || share == null ? '以保单赔付范围及条款约定为准' : `保额${cover}元，赔付比例${percent(share)}`}`,
+  ifDaoqiangInsurance: ({ lbDaoQiangCoverage, lbDaoQiangProportion }) =>
+    `盗抢险：赔偿额${lbDaoQiangCoverage}元，赔付比例${percent(lbDaoQiangProportion)}`,
 }
