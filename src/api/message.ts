@@ -21,10 +21,6 @@ export interface SystemMessage {
   lb_tenant_id?: Id | null
   /** Yuan a day. */
   lb_vehicle_rent?: number | null
-  /** Yuan for the whole period. */
-  lb_vehicle_sum_rent?: number | null
-  /** 2 = the order includes riding gear. */
-  lb_if_riding_equipment?: number | null
 }
 
 export interface UnreadMessages {

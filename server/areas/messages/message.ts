@@ -58,8 +58,6 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     lb_tenant_id: sql<string | null>`coalesce(${orders.lbTenantId}, ${purchases.lbRentId})`,
     lb_vehicle_id: sql<string | null>`CASE ${messages.kind} WHEN 'vehicle' THEN ${messages.recordId} ELSE ${orders.lbVehicleId} END`,
     lb_vehicle_rent: orders.lbVehicleRent,
-    lb_vehicle_sum_rent: orders.lbVehicleSumRent,
-    lb_if_riding_equipment: orders.lbIfRidingEquipment,
   }).from(messages).leftJoin(orders, and(eq(messages.kind, 'order'), eq(orders.id, messages.recordId)))
     .leftJoin(purchases, and(eq(messages.kind, 'purchase'), eq(purchases.id, messages.recordId)))
     .where(isOneOf(messages.id, list.map(({ id }) => id))).orderBy(...newestFirst).all()

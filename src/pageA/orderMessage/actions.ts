@@ -4,13 +4,6 @@ import { choose, toast } from '../../platform/dialogs'
 import { openPage, topPage } from '../../platform/pages'
 import { accepted, learnt } from '../../shared/reply'
 
-/** The operator's messages don't tell all that the next page wants to know of their order. */
-async function completed(message: SystemMessage) {
-  if (message.lb_if_riding_equipment != null) return message
-  const found = await learnt(getOrderInfo({ orderId: message.lb_order_id ?? '' }))
-  return found && { ...message, lb_vehicle_sum_rent: found.order.lbVehicleSumRent, lb_if_riding_equipment: found.equipments?.length ? 2 : 1 }
-}
-
 /** The order messages whose titles lead into the order, instead of to the message itself. */
 export const actions = new Map<string, (message: SystemMessage) => Promise<unknown>>([
   ['续租规则', async ({ lb_message_tit: title, lb_order_id, lb_vehicle_id }) => {
@@ -23,10 +16,10 @@ export const actions = new Map<string, (message: SystemMessage) => Promise<unkno
     }
   }],
 
-  ['还车提醒', async message => {
-    const { lb_message_tit: title, lb_message_msg: text, lb_order_id: orderId } = message
-    const order = await choose({ title, text, cancelText: '我知道了', confirmText: '确认还车' }) && await completed(message)
-    if (order) await openPage('pageB/agreeReturn/agreeReturn', { orderId: orderId ?? '', equipment: String(order.lb_if_riding_equipment) })
+  ['还车提醒', async ({ lb_message_tit: title, lb_message_msg: text, lb_order_id }) => {
+    const orderId = lb_order_id ?? ''
+    const found = await choose({ title, text, cancelText: '我知道了', confirmText: '确认还车' }) && await learnt(getOrderInfo({ orderId }))
+    if (found) await openPage('pageB/agreeReturn/agreeReturn', { orderId, equipment: found.equipments?.length ? '2' : '1' })
   }],
 
   ['订单改价', () => choose({ title: '订单改价流程', text: priceChange.join('\n'), cancelText: '取消', confirmText: '我知道了' })],
@@ -38,11 +31,12 @@ export const actions = new Map<string, (message: SystemMessage) => Promise<unkno
     if (reply) toast('取消成功', { icon: 'success' })
   }],
 
-  ['改价申请', async message => {
-    const order = await completed(message)
-    if (order) {
+  ['改价申请', async ({ lb_order_id, lb_vehicle_rent }) => {
+    const orderId = lb_order_id ?? ''
+    const found = await learnt(getOrderInfo({ orderId }))
+    if (found) {
       await openPage('pageB/order/changeRent', {
-        orderId: order.lb_order_id ?? '', lbVehicleRent: String(order.lb_vehicle_rent ?? ''), moveZjin: String(order.lb_vehicle_sum_rent ?? ''),
+        orderId, lbVehicleRent: String(lb_vehicle_rent ?? ''), moveZjin: String(found.order.lbVehicleSumRent),
       })
     }
   }],

@@ -58,6 +58,14 @@ test.each([
   expect([sentTo(readMsgId), dots(), useStore().msgNoRead]).toEqual([[{ msgId: 'm0' }], 0, 19])
 })
 
+test('an order whose tenant isn’t told is not offered: its page would take everybody for the owner', async () => {
+  const message = { id: 'm0', lb_message_tit: '提醒还车', lb_message_msg: '请尽快还车', lb_message_readonly: 1, create_time: '', lb_order_id: '7' }
+  fails(selMessageTypeReadOnlyPage, { body: { code: 200, result: { list: [message], total: 1 } } })
+  await open('pageA/orderMessage/orderMessage', {}, { as: people.rider })
+  await tap('请尽快还车')
+  expect(openPage.asked).toEqual([['pageA/detail/detail', { id: 'm0', title: '提醒还车', content: '请尽快还车' }]])
+})
+
 test('the penalty is the owner\'s choice; a tap beside the question decides nothing', async () => {
   const { id } = orderIn(orderStatus.cancellationAsked)
   await openList(['违约金通知'], orderStatus.cancellationAsked)

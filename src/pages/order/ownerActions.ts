@@ -11,7 +11,7 @@ import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { nameInRow } from '../../shared/people/person'
 import { arrived, ifStillHere } from '../../shared/reply'
 import { sellToTenant } from './saleActions'
-import { agreed, step, type Action } from './steps'
+import { step, type Action } from './steps'
 
 type OwnerAction = Action<RentalOrder>
 
@@ -25,10 +25,9 @@ const changeRent: OwnerAction = async ({ id, lb_vehicle_rent, lb_vehicle_sum_ren
 
 /** Nothing else leads on from a cancellation that was asked for: its owner decides, too, where the amount isn't told. */
 const decidePenalty: OwnerAction = async (order, list) => {
-  const request = cancelOrderVerify({ orderId: order.id })
-  const reply = await ifStillHere(agreed(request, list).then(() => arrived(request)))
-  if (!reply || reply.code === 506) return
-  const { money } = reply.result ?? {}
+  const reply = await ifStillHere(arrived(cancelOrderVerify({ orderId: order.id })))
+  if (!reply) return
+  const money = reply.result?.money
   const keeps = await choose({
     title: '退单提示', text: `退单后是否收取${money == null ? '' : `${money}元`}违约金？`, confirmText: '收取违约金', cancelText: '算了，不收了', closeText: '关闭',
   })
