@@ -29,8 +29,8 @@ test('a mouse and keys turn the pictures that a click has opened, and close them
   await mouse.click(640, 450, { button: 'right' })
   const offer = computer.getByText('保存图片')
   await offer.waitFor()
-  // Escape ends the Chinese word that is being typed.
-  await offer.evaluate(button => button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', isComposing: true, bubbles: true })))
+  // Escape gives up the Chinese word that is being typed; Safari says that it is over by then.
+  await offer.evaluate(button => button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', keyCode: 229, bubbles: true })))
   await computer.waitForTimeout(300)
   expect(await offer.isVisible()).toBe(true)
   await keyboard.press('Escape')

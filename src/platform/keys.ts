@@ -70,8 +70,8 @@ function meaning(key: string, way: 1 | -1) {
 }
 
 export function pressed(event: KeyboardEvent) {
-  const { key, shiftKey, isComposing, altKey, ctrlKey, metaKey } = event
-  if (isComposing || altKey || ctrlKey || metaKey) return // a Chinese word is being typed, or the browser is asked for something
+  const { key, shiftKey, altKey, ctrlKey, metaKey } = event
+  if (altKey || ctrlKey || metaKey) return // the browser is asked for something
   const act = key === 'Escape' ? openDialog() && backIsTaken : meaning(key, shiftKey || /Left|Up/.test(key) ? -1 : 1)
   if (!act) return
   act()

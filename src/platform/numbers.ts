@@ -1,20 +1,34 @@
-/** A number as people mean it: out of a contact it has blanks, "+86" and marks that nobody sees, a Chinese keyboard writes it wide. */
+/**
+ * A number as people mean it: out of a contact it comes with blanks, dashes, "+86" and marks that nobody sees, a Chinese keyboard
+ * writes it wide. ID numbers and other codes are typed in capitals.
+ */
 
-const fields = '[type=tel], [inputmode=numeric], [inputmode=decimal]'
-const meant = (text: string) => text.normalize('NFKC').replaceAll('。', '.').replace(/[\s\p{Cf}]/gu, '').replace(/^\+86-?(?=1[3-9]\d{9}$)/, '')
+const fields = '[type=tel], [inputmode=numeric], [inputmode=decimal], [autocapitalize=characters]'
 
-// Before the field cuts what is too long for it.
+const meant = (text: string) => text.normalize('NFKC').replaceAll('。', '.').replace(/[\s\p{Cf}]/gu, '')
+  .replace(/^\+86-?(?=1[3-9])/, '').replace(/^(1[3-9]\d)-?(\d{4})-?/, '$1$2')
+
+// Before the field cuts what is too long for it, and in a way that can be undone.
 addEventListener('beforeinput', event => {
-  const { target, data, cancelable } = event
-  if (!data || !cancelable || !(target as Element).matches(fields) || meant(data) === data) return
+  const { data, cancelable } = event
+  const field = event.target as HTMLInputElement
+  if (!data || !cancelable || !field.matches(fields)) return
+  const before = field.value.slice(0, field.selectionStart!)
+  const typed = meant(before + data)
+  if (typed === before + data) return
   event.preventDefault()
-  document.execCommand('insertText', false, meant(data))
+  const start = typed.startsWith(before) ? before.length : 0
+  field.setSelectionRange(start, field.selectionEnd)
+  document.execCommand('insertText', false, typed.slice(start))
 }, { capture: true })
 
-// What a browser fills in, or a Chinese word that has become a number.
+// What no browser lets others change before: a word composed on a Chinese keyboard, and what is filled in for the user.
 addEventListener('input', event => {
   const field = event.target as HTMLInputElement
   if (event.isComposing || !field.matches(fields)) return
   const text = meant(field.value)
-  if (text !== field.value) field.value = text
+  if (text === field.value) return
+  const caret = meant(field.value.slice(0, field.selectionStart!)).length
+  field.value = text
+  field.setSelectionRange(caret, caret)
 }, { capture: true })

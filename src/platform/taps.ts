@@ -52,8 +52,9 @@ for (const type of ['mousedown', 'click'] as const) addEventListener(type, event
 // question that it has opened.
 addEventListener('keydown', event => {
   const target = event.target as HTMLElement
+  // It only chooses or gives up a Chinese word. Safari tells so by the code alone.
+  if (event.keyCode === 229) return event.stopImmediatePropagation()
   if (event.key !== 'Enter') return
-  if (event.keyCode === 229) return event.stopImmediatePropagation() // It only ends a Chinese word.
   if (event.repeat && !target.matches(':read-write')) {
     event.preventDefault()
     event.stopImmediatePropagation()

@@ -7,12 +7,12 @@ export type SignUpField =
 /** What whoever comes must tell, in the order of the form. */
 export const signUpFields = [
   { key: 'lbName', caption: '姓名', hint: '请输入您的姓名', missing: '请输入姓名' },
-  { key: 'lbCard', caption: '身份证号码', hint: '请输入您的身份证号', missing: '请输入身份证号' },
+  { key: 'lbCard', caption: '身份证号码', hint: '请输入您的身份证号', autocapitalize: 'characters', missing: '请输入身份证号' },
   { key: 'lbMobile', caption: '联系方式', hint: '请输入您的联系方式', type: 'tel', missing: '请输入您的联系方式' },
   { key: 'lbEmergencyContact', caption: '紧急联系人', hint: '请输入您的紧急联系人', missing: '请输入您的紧急联系人' },
   { key: 'lbEmergencyContactMobile', caption: '紧急联系人电话', hint: '请输入您的紧急联系人电话号码', type: 'tel', missing: '请输入您的紧急联系人电话号码' },
-  { key: 'lbLicensePlateNumber', caption: '车牌号码', hint: '请输入您的车牌号码', missing: '请输入上保险的车牌号码' },
-] satisfies { key: SignUpField; caption: string; hint: string; type?: string; missing: string }[]
+  { key: 'lbLicensePlateNumber', caption: '车牌号码', hint: '请输入您的车牌号码', autocapitalize: 'characters', missing: '请输入上保险的车牌号码' },
+] satisfies { key: SignUpField; caption: string; hint: string; type?: string; autocapitalize?: string; missing: string }[]
 
 /** Fields of the page take no more. */
 export const longest = 50

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { front, go, newPhone, signIn } from './support/browser'
+
+test('a phone number is pasted as it is meant, whole and to be undone; a name as it was written', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  await go(phone, 'pageF/addAddress/addAddress')
+  const name = front(phone).getByPlaceholder('请输入收货人真实姓名')
+  const number = front(phone).getByPlaceholder('请输入收货人手机号')
+  for (const copied of ['138 0000 0001', '\u202d+86 138-0000-0001\u202c', '１３８　００００　０００１']) {
+    await name.fill(copied)
+    await name.press('ControlOrMeta+a')
+    await name.press('ControlOrMeta+c')
+    await number.press('ControlOrMeta+v')
+    expect([await number.inputValue(), await name.inputValue()]).toEqual(['13800000001', copied])
+    await number.press('ControlOrMeta+z')
+    expect(await number.inputValue()).toBe('')
+  }
+})
+
+test('a stop that is composed in the middle of an amount is a decimal point, and the cursor stays behind it', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000002')
+  await go(phone, 'pageD/sellCarInfo/sellCarInfo', { id: '2019' })
+  const price = front(phone).getByPlaceholder('请输入购入价格')
+  await price.fill('125')
+  await price.press('ArrowLeft')
+  const keyboard = await phone.context().newCDPSession(phone)
+  await keyboard.send('Input.imeSetComposition', { text: '。', selectionStart: 1, selectionEnd: 1 })
+  await keyboard.send('Input.insertText', { text: '。' })
+  await price.press('7')
+  expect(await price.inputValue()).toBe('12.75')
+})
