@@ -39,7 +39,7 @@ app.use(async (context, next) => {
 app.use(({ req }, next) => {
   const { origin, host } = req.header()
   if (isForeign(origin, host)) {
-    if (!settings.inMemory) console.warn(`Refused: a page of ${origin} asks ${host}. A proxy has to pass on the browser's Host header.`)
+    if (!settings.inMemory) console.warn(`Refused: a page of ${origin} asks ${host}. A proxy has to pass on the browser's Host, with its port.`)
     throw new HTTPException(403)
   }
   // Browsers and phones tell the length of what they send. Without it a body may come byte by byte, which holds up everybody else.

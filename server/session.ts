@@ -52,12 +52,14 @@ export class Asker {
     return userOf(this.cookies)
   }
 
-  /** Whose network the request comes from; a proxy on this machine names it. One can have endless IPv6 addresses, which begin alike. */
+  /**
+   * Whose network the request comes from. A proxy on this machine has the machine's own address, and names the rider's behind
+   * all that the rider may have sent. One can have endless IPv6 addresses, which begin alike.
+   */
   get network() {
-    const direct = (this.context.env as HttpBindings | undefined)?.incoming.socket.remoteAddress ?? ''
-    const told = /^(::ffff:)?127\.|^::1$/.test(direct) && this.context.req.header('x-forwarded-for')?.split(',').at(-1)?.trim()
-    const address = (told || direct).replace('::ffff:', '')
-    return address.split('::')[0]!.split(':').slice(0, 4).join(':')
+    const { remoteAddress = '', localAddress } = (this.context.env as HttpBindings | undefined)?.incoming.socket ?? {}
+    const told = remoteAddress === localAddress && this.context.req.header('x-forwarded-for')?.split(',').at(-1)?.trim()
+    return (told || remoteAddress).replace('::ffff:', '').split('::')[0]!.split(':').slice(0, 4).join(':')
   }
 
   /** Nobody has signed in here, not even long ago. */
