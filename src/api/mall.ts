@@ -113,12 +113,12 @@ export const deleteAdderssById = post<{ addressId: Id }>('/scAddress/deleteAdder
 
 /** A province, city or district. These two take JSON: the region picker asks them through a client of its own. */
 export interface Region {
-  id: Id
+  id: Id | number
   name: string
 }
 
 export const selectProvinceAddress = post<object, Region[]>('/scAddress/selectProvinceAddress')
-export const selectGaoDeCityOrDistrict = post<{ id: Id }, Region[]>('/scAddress/selectGaoDeCityOrDistrict')
+export const selectGaoDeCityOrDistrict = post<Pick<Region, 'id'>, Region[]>('/scAddress/selectGaoDeCityOrDistrict')
 
 // Orders
 

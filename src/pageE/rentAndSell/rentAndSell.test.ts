@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, open, sentTo, tap } from '../../../tests/support/app'
+import { fails, front, open, sentTo, tap } from '../../../tests/support/app'
 import { queryTenantableVendibilityCar } from '../../api/usedCar'
 import { openPage } from '../../platform/pages'
 
@@ -27,4 +27,13 @@ test('has what both forms have published', async () => {
   openPage.answers(undefined, undefined)
   for (const name of ['苍隼 R600 赤焰红', '岚驰 M300 岩石灰']) await tap(name)
   expect(openPage.asked).toEqual([['pageA/carDetail/carDetail', { vehicleId: '2001' }], ['pageE/carDetail/carDetail', { vehicleId: '2027' }]])
+})
+
+test('a motorcycle opens by the form that published it, however the row spells that', async () => {
+  const list = [{ id: '7', lb_vehicle_name: '出租的', lbIfVendibilityRentable: 1 }, { id: '8', lb_vehicle_name: '出售的', lbIfVendibilityRentable: 2 }]
+  fails(queryTenantableVendibilityCar, { body: { code: 200, result: { list, total: 2 } } })
+  await open('pageE/rentAndSell/rentAndSell', { currentCity: '北京市' })
+  openPage.answers(undefined, undefined)
+  for (const { lb_vehicle_name } of list) await tap(lb_vehicle_name)
+  expect(openPage.asked).toEqual([['pageA/carDetail/carDetail', { vehicleId: '7' }], ['pageE/carDetail/carDetail', { vehicleId: '8' }]])
 })

@@ -1,4 +1,4 @@
-import type { Id, Reply } from '../../api/endpoint'
+import type { Reply } from '../../api/endpoint'
 import { selectGaoDeCityOrDistrict, selectProvinceAddress, type Region } from '../../api/mall'
 import { http } from './request'
 
@@ -12,14 +12,13 @@ interface Picker {
 const levels = ['province', 'city', 'district'] as const
 
 export const get_linkAddress_api = (params: object) => http(selectProvinceAddress.path, params, 'POST')
-export const get_linkAddressCity_api = (params: { id: Id }) => http(selectGaoDeCityOrDistrict.path, params, 'POST')
+export const get_linkAddressCity_api = (params: Pick<Region, 'id'>) => http(selectGaoDeCityOrDistrict.path, params, 'POST')
 
 const fill = <Params>(lookUp: (params: Params) => ReturnType<typeof http>) =>
   async ({ linkAddress_area }: Picker, level: typeof levels[number], params: Params, callback: (filled: true) => void) => {
     const column = linkAddress_area[levels.indexOf(level)]!
     const { info } = column
-    const answer = await lookUp(params)
-    const reply = answer ? answer.data as Partial<Reply<Region[]>> | null : undefined
+    const reply = (await lookUp(params) || undefined)?.data as Partial<Reply<Region[]>> | undefined
     if (Number(reply?.code) !== 200 || !reply?.result || column.info !== info) return
     column.info = reply.result
     callback(true)

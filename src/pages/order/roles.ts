@@ -47,6 +47,6 @@ export const roles: Role[] = [
     kind: 'purchase',
     tabs: { 全部: 0, 待取车: 1, 已完成: 2 },
     list: (lbRenterType, paging) => ownerOrderBuyCarList({ userId: ownId(), lbRenterType, ...paging }),
-    card: (given: object) => h(PurchaseCard, { ...given, isSeller: true } as never),
+    card: (given: InstanceType<typeof PurchaseCard>['$props']) => h(PurchaseCard, { ...given, isSeller: true }),
   },
 ]

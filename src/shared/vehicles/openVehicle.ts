@@ -19,7 +19,8 @@ export const usedVehicle = (vehicleId: Id) => question(selectSecondVehicle, () =
  */
 export function openVehicle(row: Row) {
   last = row
-  const { id, lb_if_vendibility_rentable: form = row.lbIfVendibilityRentable ?? 1 } = row
+  const { id } = row
+  const form = row.lb_if_vendibility_rentable ?? row.lbIfVendibilityRentable ?? 1
   void (form === 1 ? rentalVehicle : usedVehicle)(id).ahead()
   void openPage(form === 1 ? 'pageA/carDetail/carDetail' : 'pageE/carDetail/carDetail', { vehicleId: id })
 }
