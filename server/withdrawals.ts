@@ -1,5 +1,6 @@
 import { and, desc, eq, inArray, lte } from 'drizzle-orm'
-import { isAmount } from '../src/shared/forms/amount'
+import { yuanIn } from '../src/shared/forms/amount'
+import { wholeFen } from '../src/shared/money'
 import { doEach, moment, regularly } from './chores'
 import { db, together } from './database'
 import { tell } from './events'
@@ -38,7 +39,7 @@ export const channelOf = (code: string | undefined, wechat = '2'): Channel =>
 const reason = (recordId: string, paidBy: Channel) => ({ kind: 'withdrawal', recordId, paidBy, purpose: 'withdrawal' } as const)
 
 export function withdraw(purse: Purse, typed: string | undefined, channel: Channel) {
-  const amount = isAmount(typed) ? Number(typed) : 0
+  const amount = wholeFen(yuanIn(typed))
   if (!amount) refuse('提现金额不能为空或0')
   const { least } = purses[purse.earning]
   if (amount < least) refuse(`提现金额不能低于${least}元`)

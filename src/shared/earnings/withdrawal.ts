@@ -3,6 +3,7 @@ import { ifAlipayAuthorization } from '../../api/earnings'
 import { tellUser } from '../../platform/dialogs'
 import { isInFront, type Page } from '../../platform/pages'
 import type { PaymentProvider } from '../../platform/payment'
+import { yuanIn } from '../forms/amount'
 import { outlastReload } from '../forms/outlastReload'
 import { pageRefuses, submitGuard } from '../forms/submitGuard'
 import { askAlipay } from '../people/alipay'
@@ -25,9 +26,6 @@ interface Rules {
   /** Reads the balance again after each try: another phone may have been quicker. */
   reload: () => unknown
 }
-
-/** Only the balance is a limit. The operator's may have more than two decimals, and can be withdrawn whole. */
-const yuanIn = (text: string) => /^\d+(\.\d+)?$/.test(text) ? Number(text) : NaN
 
 /** What is typed and chosen in a `<WithdrawalForm>`, and its button. */
 export function withdrawal({ account: first, ready, refused, send, atLeast, reload }: Rules) {
