@@ -3,14 +3,14 @@ import type { Id, Reply } from '../api/endpoint'
 import { toast } from '../platform/dialogs'
 import { topPage } from '../platform/pages'
 import { pickColumns } from '../platform/pickers'
-import { submitGuard } from './forms/submitGuard'
+import { userGuard } from './forms/submitGuard'
 import { needed, record } from './record'
 import { accepted } from './reply'
 
 const reasons = record(() => selectReportList())
 
 /** Asks for the reason of a report and sends it, again when it was not accepted. The wheel begins with its reason `first`. */
-export const report = submitGuard(async (send: (reportid: Id, reportname: string) => Promise<Reply<unknown>>, first?: number) => {
+export const report = userGuard(async (send: (reportid: Id, reportname: string) => Promise<Reply<unknown>>, first?: number) => {
   const page = topPage.value
   const list = await needed(reasons)
   if (!list?.length) return

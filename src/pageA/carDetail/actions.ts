@@ -6,7 +6,7 @@ import { openPage } from '../../platform/pages'
 import { picturesIn } from '../../shared/display'
 import { orderGate } from '../../shared/orders/orderGate'
 import type { LoadedRecord } from '../../shared/record'
-import { submitGuard } from '../../shared/forms/submitGuard'
+import { userGuard } from '../../shared/forms/submitGuard'
 import { shareCard } from '../../shared/shareCard'
 import { ownerChat } from '../../shared/vehicles/vehicleActions'
 import type { ShownVehicle } from './rules'
@@ -31,7 +31,7 @@ export function vehicleActions(carData: Readonly<Ref<ShownVehicle>>, vehicle: Lo
   }
 
   const { authenticationShow, isReady } = orderGate()
-  const goRent = submitGuard(async () => {
+  const goRent = userGuard(async () => {
     if (await isReady()) await openPage('pageB/order/confirmOrder', { vehicleId: carData.value.id })
   })
 

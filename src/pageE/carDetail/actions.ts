@@ -5,9 +5,8 @@ import type { UserProfile } from '../../api/user'
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { call } from '../../platform/phone'
-import { stored } from '../../platform/storage'
+import { ownId, stored } from '../../platform/storage'
 import { picturesIn } from '../../shared/display'
-import { actingUser } from '../../shared/people/actingUser'
 import { purchaseGate } from '../../shared/orders/orderGate'
 import { needed, type LoadedRecord } from '../../shared/record'
 import { ifStillHere } from '../../shared/reply'
@@ -52,8 +51,7 @@ export type Reported = { kind: 'vehicle' | 'message' | 'reply'; id: Id }
 
 /** The wheel begins with its second reason. */
 export function reportOffer({ kind, id }: Reported) {
-  const userid = actingUser()
-  return userid && report(reportid => kind === 'vehicle'
-    ? insertVehicleReport({ vehicleid: id, reportid, userid })
-    : insertCommentReport({ commentback: kind === 'message' ? 0 : 1, userid, reportid, leaveid: id }), 1)
+  return report(reportid => kind === 'vehicle'
+    ? insertVehicleReport({ vehicleid: id, reportid, userid: ownId() })
+    : insertCommentReport({ commentback: kind === 'message' ? 0 : 1, userid: ownId(), reportid, leaveid: id }), 1)
 }

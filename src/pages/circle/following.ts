@@ -3,7 +3,7 @@ import { insertCircleMutuallyArr, selectFocusCircleDynamic, selectMutuallyList, 
 import type { Id } from '../../api/endpoint'
 import { showLoading, toast } from '../../platform/dialogs'
 import { ownId } from '../../platform/storage'
-import { submitGuard } from '../../shared/forms/submitGuard'
+import { submitGuard, userGuard } from '../../shared/forms/submitGuard'
 import { pagedList } from '../../shared/pagedList'
 import { accepted } from '../../shared/reply'
 
@@ -52,7 +52,7 @@ export function following() {
   }
   const allFocus = () => { idArr.value = [...new Set([...idArr.value, ...noAttentionList.value.map(({ id }) => id)])] }
 
-  const follow = submitGuard(async () => {
+  const follow = userGuard(async () => {
     if (!idArr.value.length) return toast('请选择被关注人')
     const hideLoading = showLoading('加载中', { mask: true })
     const done = await accepted(insertCircleMutuallyArr({ userid, focusid: idArr.value })).finally(hideLoading)

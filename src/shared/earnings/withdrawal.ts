@@ -5,7 +5,7 @@ import { isInFront, type Page } from '../../platform/pages'
 import type { PaymentProvider } from '../../platform/payment'
 import { yuanIn } from '../forms/amount'
 import { outlastReload } from '../forms/outlastReload'
-import { pageRefuses, submitGuard } from '../forms/submitGuard'
+import { pageRefuses, userGuard } from '../forms/submitGuard'
 import { askAlipay } from '../people/alipay'
 import { accepted } from '../reply'
 
@@ -32,7 +32,7 @@ export function withdrawal({ account: first, ready, refused, send, atLeast, relo
   const amount = ref('')
   const account = ref(first)
   outlastReload({ amount, account })
-  const submit = submitGuard(async () => {
+  const submit = userGuard(async () => {
     if (ready && !await ready()) return
     const problem = refused(yuanIn(amount.value), account.value)
     if (typeof problem === 'string') return pageRefuses(problem)

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { toast } from '../../platform/dialogs'
 import { topPage } from '../../platform/pages'
 import { holdRestart } from '../../platform/restart'
+import { actingUser } from '../people/actingUser'
 import { forgetTyped } from './outlastReload'
 import { whatHoldsUp } from './waitingPictures'
 
@@ -57,3 +58,6 @@ export function submitGuard<Args extends unknown[]>(work: (...args: Args) => Pro
   }
   return Object.assign(submit, { busy, busyWith })
 }
+
+/** The same for what is done in the user's name. A visitor is led to the sign-in page. */
+export const userGuard: typeof submitGuard = (work, options) => submitGuard(async (...args) => actingUser() ? work(...args) : 'refused', options)

@@ -4,7 +4,7 @@ import { userInfo, type UserProfile } from '../../api/user'
 import { isInFront, onShow, openPage, usePage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { accepted } from '../reply'
-import { submitGuard } from '../forms/submitGuard'
+import { userGuard } from '../forms/submitGuard'
 
 type Papers = Pick<UserProfile, 'lbAuthStatus' | 'lbIdCardUrl' | 'lbDrivingLicenceImg' | 'lbSignaTure'>
   & { lbUser: Pick<UserProfile, 'lbMobile'> }
@@ -43,7 +43,7 @@ export function orderGate({ buys = false } = {}) {
 /** The same on the way to buying a motorcycle. */
 export function purchaseGate(vehicleId: Id) {
   const gate = orderGate({ buys: true })
-  const buy = submitGuard(async () => {
+  const buy = userGuard(async () => {
     if (await gate.isReady()) await openPage('pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: vehicleId })
   })
   return { ...gate, buy }
