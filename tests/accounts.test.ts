@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, go, newPhone, proveName, register, signIn } from './support/browser'
+import { front, go, newIdCard, newPhone, proveName, random, register, signIn } from './support/browser'
 
 test('a newcomer registers, proves the real name, signs out and in, and leaves for good', async () => {
   const phone = await newPhone()
@@ -7,7 +7,7 @@ test('a newcomer registers, proves the real name, signs out and in, and leaves f
   const at = (path: string) => page.and(phone.locator(`[data-page="${path}"]`)).waitFor()
   const fill = (placeholder: string, text: string) => page.getByPlaceholder(placeholder).fill(text)
   const tap = (text: string) => page.getByText(text, { exact: true }).tap()
-  const mobile = '13912345678'
+  const mobile = `139${random(8)}`
   const signInByPassword = async () => {
     await at('pages/login/APPlogin')
     await fill('请输入您的手机号', mobile)
@@ -24,7 +24,7 @@ test('a newcomer registers, proves the real name, signs out and in, and leaves f
   await at('pages/login/APPlogin')
   await register(phone, mobile, 'secret-88')
   await tap('立即认证')
-  await proveName(phone, '110101199003071233')
+  await proveName(phone, newIdCard())
   await at('pages/index/index')
 
   await openSettings()

@@ -97,9 +97,9 @@ export async function register(phone: Page, mobile: string, password: string) {
 }
 
 /** For names and numbers that nobody has had before. */
-export const random = (digits: number) => String(Math.random()).slice(2, 2 + digits).padEnd(digits, '0')
+export const random = (digits: number) => Math.random().toFixed(digits).slice(2)
 export function newIdCard() {
-  const start = `11010119900307${random(3)}`
+  const start = `11${random(4)}19900307${random(3)}`
   return [...'0123456789X'].map(last => start + last).find(isIdCard)!
 }
 
