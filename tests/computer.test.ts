@@ -123,6 +123,9 @@ test.each([
   await computer.keyboard.press('Escape')
   await expect.poll(heard).toEqual([below])
   expect(await button.evaluate(control => control === document.activeElement)).toBe(true)
+
+  await computer.keyboard.press('Enter')
+  await expect.poll(() => computer.evaluate(() => document.activeElement?.matches('.van-popup'))).toBe(true)
 })
 
 test('when somebody else signs in beside it, a tab follows, and keeps nothing of the user before', async () => {
