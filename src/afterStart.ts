@@ -1,4 +1,5 @@
 import { preloadNextPages } from './platform/stack/preload'
+import './platform/lostPictures'
 import './platform/numbers'
 import './platform/translation'
 

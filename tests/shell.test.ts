@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { afterAll, expect, test } from 'vitest'
 import type { PagePath } from '../src/pageTable'
 import { at, front, go, newPhone, signIn } from './support/browser'
@@ -231,16 +232,23 @@ test('"重试" on the launch picture leads to the page that was asked for', asyn
   await at(phone, 'pageA/sellDetail/sellDetail')
 })
 
-test('a picture that failed without a network comes when it is back', async () => {
+test('a picture that fails leaves its place empty, an avatar shows the drawn head, and both come when the network is back', async () => {
   const phone = await newPhone()
   const pictures = /\.webp/
   await phone.route(pictures, route => route.abort())
   await go(phone, 'pageA/carComment/index', { carId: '2001' })
-  const picture = front(phone).getByAltText('评价图片').first()
-  const state = () => picture.evaluate((element: HTMLImageElement) => element.complete && (element.naturalWidth ? 'there' : 'broken'))
-  await expect.poll(state).toBe('broken')
+  /** What stands in a picture's place. */
+  const inPlaceOf = (picture: Locator) => () => picture.evaluate((element: HTMLImageElement) => {
+    const { content } = getComputedStyle(element)
+    return content === 'normal' ? element.complete && (element.naturalWidth ? 'itself' : 'sign of a broken one') : content.includes('path') ? 'head' : 'nothing'
+  })
+  const picture = inPlaceOf(front(phone).getByAltText('评价图片').first())
+  const avatar = inPlaceOf(front(phone).locator('.avatar-picture').first())
+  await expect.poll(picture).toBe('nothing')
+  await expect.poll(avatar).toBe('head')
   await phone.context().setOffline(true)
   await phone.unroute(pictures)
   await phone.context().setOffline(false)
-  await expect.poll(state).toBe('there')
+  await expect.poll(picture).toBe('itself')
+  await expect.poll(avatar).toBe('itself')
 })

@@ -39,7 +39,7 @@ test('an owner looks at both balances, and withdraws from that of the account ch
     expect(document.body.textContent).toContain('提现金额大于支付宝账户余额 ，不能提现！')
     await tap('我知道了')
   }
-  await isTooMuch('99999999999')
+  await isTooMuch('99999999999.005')
   const all = String(left('alipay'))
   await withdrawal({ userId: people.owner, amount: '1', waystate: 3 }) // on another phone
   await apply(all)
