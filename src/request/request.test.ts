@@ -3,12 +3,13 @@ import { calm, fails, inPage, shownPage } from '../../tests/support/app'
 import { answer } from '../../server/answer'
 import { people } from '../../server/seed/people'
 import { del, get, head, options, post, put, talk, type Reply } from '../api/endpoint'
+import { ifUserLogout } from '../api/user'
 import { toast } from '../platform/dialogs'
 import { accepted, acceptedTalk, arrived } from '../shared/reply'
 import { licenceReview } from '../shared/refusals'
 
 const save = post<void>('/test/save')
-const look = post<{ userId: string }>('/test/look')
+const look = post<{ userId: string } | { userid: string }>('/test/look')
 const feed = talk<void, Reply<string>>('GET', '/test/feed')
 
 const told = () => toast.asked.splice(0).map(([text]) => text)
@@ -59,11 +60,18 @@ test('nobody is signed out because somebody else is unknown', async () => {
   await inPage(() => {}, { as: people.rider })
   fails(look, says(500, '该用户不存在'))
   await accepted(look({ userId: people.owner }))
+  await accepted(look({ userid: people.owner }))
   await calm()
-  expect([told(), shownPage()]).toEqual([['该用户不存在'], 'pages/index/index'])
-  await accepted(look({ userId: people.rider }))
+  expect([told(), shownPage()]).toEqual([['该用户不存在', '该用户不存在'], 'pages/index/index'])
+  await accepted(look({ userid: people.rider }))
   await calm()
   expect([told(), shownPage()]).toEqual([['未登录'], 'pages/login/APPlogin'])
+
+  await inPage(() => {}, { as: people.rider })
+  fails(ifUserLogout, { body: { code: 200, message: '', result: { ifUserLogout: 2 } } }) // the session has ended
+  await accepted(look({ userId: people.owner }))
+  await calm()
+  expect(shownPage()).toBe('pages/login/APPlogin')
 })
 
 test('the talk client hands over every reply and reports only that none came', async () => {

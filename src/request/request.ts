@@ -3,6 +3,7 @@ import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
 import { ownId } from '../platform/storage'
 import { licenceReview } from '../shared/refusals'
+import { checkAccount } from '../shared/startUpDuties'
 import { useStore } from '../store'
 import { baseUrl, envelope, RequestFailed, send } from './http'
 
@@ -34,7 +35,7 @@ export function fail(path: string, reason: unknown, text = '网络连接失败')
  * Does the back end no longer know the user? Then their chat ends, too: its socket would knock for ever. Somebody else, whom a
  * request asks about, may be unknown as well.
  */
-export function isFromStranger(reply?: Reply<unknown>, { userId }: { userId?: unknown } = {}) {
+export function isFromStranger(reply?: Reply<unknown>, { userid, userId = userid }: { userid?: unknown; userId?: unknown } = {}) {
   const isStranger = reply?.message === unknownUser && (!userId || !ownId() || userId === ownId())
   if (isStranger) useStore().signedOut()
   return isStranger
@@ -46,7 +47,10 @@ export async function request(method: Method, path: string, params: object): Pro
   if (isFromStranger(reply, params)) {
     toast('未登录')
     if (topPage.value?.path !== 'pages/login/APPlogin') void openPage('pages/login/APPlogin')
-  } else if (reply?.message === unknownUser) toast(unknownUser)
+  } else if (reply?.message === unknownUser) {
+    toast(unknownUser)
+    void checkAccount() // the local back end says so, too, when the user's own session has ended
+  }
   if (reply?.message === licenceReview) return reply
   if (statusCode !== 200 || !reply) return fail(path, statusCode, httpErrors[statusCode])
   if (!silentCodes.has(reply.code)) toast(reply.message)
