@@ -5,6 +5,7 @@ import { db } from '../../../server/database'
 import { balance } from '../../../server/ledger'
 import { partnerId, people } from '../../../server/seed'
 import { users } from '../../../server/tables'
+import { ifAlipayAuthorization } from '../../api/earnings'
 import { insertPartnerWithdrawalInfo, selectPartnerWithdrawalInfo } from '../../api/partner'
 import { toast } from '../../platform/dialogs'
 import { pickColumns } from '../../platform/pickers'
@@ -61,19 +62,21 @@ test('a partner withdraws from the balance that has been looked at', async () =>
   expect(shownPage()).toBe('pageE/txrecord/txrecord')
 })
 
-test('Alipay is asked only about the partner: who else has the account reads that the money isn’t theirs', async () => {
-  db.update(users).set({ lbAlipayId: null }).where(eq(users.id, people.partner)).run()
+test('a withdrawal to Alipay waits until whoever is signed in to the app has said yes there', async () => {
   fails(selectPartnerWithdrawalInfo, { body: { code: 200, result: { residueEarningsNum: '50.00', userId: people.partner } } })
-  const applyAs = async (as: string) => {
+  const applyAs = async (as: string, lbAlipayId: string | null) => {
+    db.update(users).set({ lbAlipayId }).where(eq(users.id, as)).run()
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     await open(page, {}, { as, partnerId })
     await lookAt(2, 1)
     await later()
     vi.useRealTimers()
     await tap('支付宝账户')
-    return apply('5')
+    await apply('5')
+    return [sentTo(ifAlipayAuthorization), sentTo(insertPartnerWithdrawalInfo).length, document.body.textContent.includes('支付宝授权')]
   }
-  expect(await applyAs(people.rider)).toBe('只有合伙人本人可以提现')
-  await applyAs(people.partner)
-  expect([document.body.textContent.includes('支付宝授权'), sentTo(insertPartnerWithdrawalInfo)]).toEqual([true, []])
+  expect(await applyAs(people.partner, null)).toEqual([[{ userId: people.partner }], 0, true])
+  expect(await applyAs(people.rider, null)).toEqual([[{ userId: people.rider }], 0, true])
+  expect(await applyAs(people.rider, '2088')).toEqual([[{ userId: people.rider }], 1, false])
+  expect(told()).toBe('只有合伙人本人可以提现')
 })
