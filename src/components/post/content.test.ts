@@ -20,6 +20,7 @@ import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
 import { share } from '../../platform/share'
+import { store } from '../../platform/storage'
 import { isPicture } from '../../shared/posts/articleBlocks'
 import { areaArticleContent } from '../../shared/posts/areaKinds'
 import { answerContent, articleContent, dynamicContent, topicSharing, videoContent } from '../../shared/posts/contentKinds'
@@ -113,7 +114,8 @@ test.each(Object.entries(kinds))('%s: what is written, answered, liked and repor
   expect(sentTo(kind.listed[0])).toMatchObject([kind.listed[1]])
   expect(front().querySelector('.replies')!.textContent).toMatch(/^老陈的车库:第一层.*远方有风回复了老陈的车库:第二层/)
 
-  const written = { userid: reader, username: expect.any(String) as string, headportrait: expect.any(String) as string, comdetails: '早' }
+  store('userInfo', JSON.stringify({ lbWechatNickname: '从前的名字' }))
+  const written = { userid: reader, username: '峰回路转', headportrait: expect.any(String) as string, comdetails: '早' }
   await tap('聊点啥吧...')
   await type('聊点什么吧', '早')
   fails(comment, refusal('系统繁忙'))
