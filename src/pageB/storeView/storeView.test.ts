@@ -5,7 +5,8 @@ import { db } from '../../../server/database'
 import { branchId, people } from '../../../server/seed'
 import { merchantEmployees, users } from '../../../server/tables'
 import {
-  addBranch, addEmployee, deleteEmployee, selectBranch, selectById, selectByAllMerchantId, selectByMerchantId, updateBranch, updateMerchantType,
+  addBranch, addEmployee, deleteEmployee, selectBranch, selectById, selectByAllMerchantId, selectByMerchantId, selectMerchantByLeaseVehicle,
+  updateBranch, updateMerchantType,
 } from '../../api/merchant'
 import { confirm, toast } from '../../platform/dialogs'
 import { goBack, openPage } from '../../platform/pages'
@@ -118,6 +119,22 @@ test('a branch keeps its name when only the principal is another; a refused one 
   await tap('确认编辑')
   expect(toast.asked).toEqual([['编辑成功']])
   expect(sentTo(updateBranch).at(-1)).toEqual({ id: branchId, merchantName: '北川机车俱乐部-通州店', ownerName: '丁海', userId: people.principal, merchantId: '501' })
+})
+
+test('a branch that nobody runs yet has neither the viewer’s motorcycles nor the principal who was picked for another', async () => {
+  await open('pageB/selectPrincipal/selectPrincipal', { id: '501' }, { as: people.merchantA })
+  await tap('夏禾') // the branch itself had been left
+  fails(selectBranch, { body: { code: 200, result: { merchantList: { list: [{ id: '9', merchant_id: '501', merchant_name: '新店', user_id: null }], total: 1 } } } })
+  void openPage('pageB/storeView/storeView', { storeid: '501', status: '2' })
+  await calm()
+  await tap('分店')
+  await tap('编辑')
+  expect(front().textContent).not.toContain('夏禾')
+  goBack()
+  await calm()
+  await tap('店铺车辆')
+  await reload()
+  expect(sentTo(selectMerchantByLeaseVehicle).map(({ userId }) => userId)).toEqual(['', ''])
 })
 
 test('somebody is added to the store chosen last', async () => {
