@@ -91,7 +91,7 @@ provider.post('/pay', async context => {
     if (!db.insert(payments).values(payment).onConflictDoNothing().run().changes) refuse('该订单已支付')
     paid(orderNo, payment.amount, Number(payType))
   })
-  return reply(context, 200, '支付成功')
+  return reply(context, 200, '支付成功', 'heard')
 })
 
 // --- who somebody is ---------------------------------------------------------------------------------

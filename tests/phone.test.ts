@@ -102,6 +102,9 @@ test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async 
   })
   await order('微信付款')
   await at(phone, 'pageF/paySuccess/paySuccess')
+  await front(phone).getByText('支付确认中').waitFor()
+  expect(await front(phone).getByText('立即支付').count()).toBe(0)
+  await phone.clock.setSystemTime(Date.now() + 60_000)
   await front(phone).getByText('等待付款').first().waitFor()
 
   const refusing = native['CapacitorWechat.sendPaymentRequest'] = vi.fn(() => { throw new Error('User cancelled') })
@@ -112,11 +115,24 @@ test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async 
   await pay('微信付款')
   await phone.getByText('未安装微信').waitFor()
 
+  // The phone ends the app while the user pays.
+  let paid = ''
+  native['Phone.pay'] = ({ order }: { order: string }) => {
+    paid = order
+    return new Promise(() => {})
+  }
+  await pay('支付宝付款')
+  await expect.poll(() => paid).not.toBe('')
+  await phone.reload()
+  await front(phone).getByText('支付确认中').waitFor()
+  await isPaid(paid)
+  await front(phone).getByText('等待发货').first().waitFor()
+
   native['Phone.pay'] = async ({ order }: { order: string }) => {
     await isPaid(order)
     return { resultStatus: '9000' }
   }
-  await pay('支付宝付款')
+  await order('支付宝付款')
   await front(phone).getByText('等待发货').first().waitFor()
 })
 

@@ -18,6 +18,8 @@ async function payByWeChat(order: browser.WeChatOrder): Promise<browser.Outcome>
   return 'paid'
 }
 
+export const paysElsewhere = true
+
 export const pay: typeof browser.pay = facility(async (provider, order): Promise<browser.Outcome | undefined> => {
   if (provider === 'wxpay' && typeof order === 'string') {
     await tellUser('支付失败', '该订单来自微信小程序，请在小程序中支付')

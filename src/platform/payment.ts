@@ -22,8 +22,14 @@ interface WeChatSignature {
   paySign: string
 }
 
-/** "channelNotReady": WeChat was paid, but does not report its service as ready. */
-export type Outcome = 'paid' | 'channelNotReady' | 'failed'
+/**
+ * "heard": paid, and the back end knows it already, as only the local one does. "channelNotReady": WeChat was paid, but does not
+ * report its service as ready.
+ */
+export type Outcome = 'paid' | 'heard' | 'channelNotReady' | 'failed'
+
+/** Does the user pay in another app? The phone may end this one meanwhile. */
+export const paysElsewhere = false as boolean
 
 const outcomes: { text: string; outcome: Outcome }[] = [
   { text: '支付成功', outcome: 'paid' },
@@ -48,5 +54,6 @@ export const pay = facility(async (provider: PaymentProvider, order: WeChatOrder
   if (!outcome || outcome === 'failed') return outcome
   // A toast would be covered at once by that of the page.
   const tell = (refusal: string) => tellUser('支付失败', `${refusal}，款项未扣除`)
-  return await askProvider('pay', { order: text }, tell) ? outcome : 'failed'
+  const reply = await askProvider('pay', { order: text }, tell)
+  return !reply ? 'failed' : outcome === 'paid' && reply.result === 'heard' ? 'heard' : outcome
 })

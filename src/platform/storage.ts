@@ -2,6 +2,7 @@ import type { ChatRoom } from '../api/chat'
 import type { UnreadByCategory } from '../api/message'
 import type { Announcement, UserProfile } from '../api/user'
 import type { MessageContent } from '../shared/chat/chatFrames'
+import type { PaidHere } from '../shared/orders/paidHere'
 
 /** A chat message, as its room shows it. */
 export interface TalkItem {
@@ -83,6 +84,7 @@ interface Stored {
   typed: { userId?: string; fields: Record<string, unknown> }
   /** What the pages have handed to each other. */
   handOffs: { userId?: string; values: object }
+  paidHere: PaidHere[]
 }
 
 type Key = keyof Stored
@@ -107,6 +109,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   place: isRecord,
   typed: isRecord,
   handOffs: isRecord,
+  paidHere: Array.isArray,
 }
 
 /** Values that the phone would not take, being full or forbidding it: they last until the app ends. */
@@ -153,7 +156,7 @@ export function forget(...keys: Key[]) {
   }
 }
 
-/** All but what waits for the next one who registers. */
-export function forgetAll() {
-  forget(...(Object.keys(fits) as Key[]).filter(key => key !== 'referrer'))
+/** All but what waits for the next one who registers, and what is named. */
+export function forgetAll(...but: Key[]) {
+  forget(...(Object.keys(fits) as Key[]).filter(key => !['referrer', ...but].includes(key)))
 }

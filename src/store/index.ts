@@ -89,8 +89,6 @@ const handOffs = () => ({
   /** Whose these are, once all of them have been read; "" for a new vehicle. */
   salePartsOf: undefined as Id | undefined,
   CarRentalInfo: {} as Partial<RentalTerms>,
-  /** What was paid on this phone, until the back end has heard of it: see `paidHere.ts`. */
-  paidHere: {} as Record<string, { from: number[]; until: number }>,
   /** The order to be invoiced. Empty: none is chosen. */
   orderInfo: {} as Partial<InvoiceableOrder>,
 })

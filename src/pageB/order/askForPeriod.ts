@@ -1,8 +1,9 @@
 import type { Id, Reply } from '../../api/endpoint'
-import type { Payment } from '../../api/order'
+import { getOrderInfo, type Payment } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { isInFront, usePage } from '../../platform/pages'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
+import { isOnItsWay } from '../../shared/orders/paidHere'
 import { payFor } from '../../shared/orders/payFor'
 import { providerOf } from '../../shared/orders/payType'
 import { accepted, arrived } from '../../shared/reply'
@@ -10,6 +11,12 @@ import { notForRent } from './notForRent'
 
 /** Whose period can be changed, or whose rental prolonged. */
 const from = [at.accepted, at.periodAgreed, at.periodRefused, at.running, at.reletAgreed, at.reletRefused]
+
+const isPaidHere = (orderId: Id) => isOnItsWay('rental', orderId, async () => (await getOrderInfo({ orderId })).result?.order.lbStatus)
+
+/** What such a form begins with. Nobody is asked again for what is paid and on its way to the owner. */
+export const termsUnlessPaid = async <Terms>(orderId: Id, ask: () => Promise<Reply<Terms>>) =>
+  await isPaidHere(orderId) ? { code: 500, message: '支付确认中，请勿重复付款', result: undefined as Terms } : ask()
 
 /**
  * Sends the request for a relet or another period and pays what it costs by the way that the order was paid, if anything.
@@ -31,6 +38,7 @@ export function periodRequest({ orderId: id, vehicleId }: { orderId: Id; vehicle
     const outcome = await payFor(providerOf(payType), reply.result, { kind: 'rental', id, from })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     if (outcome === 'failed') toast('支付失败')
+    else void isPaidHere(id) // learns where the order stands now
     return outcome !== 'failed'
   }
 }

@@ -5,7 +5,6 @@ import type { PaymentProvider } from '../../platform/payment'
 import { ownId } from '../../platform/storage'
 import { useLeaveLater } from '../../shared/leaveLater'
 import { timeText } from '../../shared/newDate'
-import { unpaid } from '../../shared/orders/orderStatus'
 import { payFor } from '../../shared/orders/payFor'
 import { payTypeOf } from '../../shared/orders/payType'
 import { arrived } from '../../shared/reply'
@@ -64,7 +63,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
       default: return false
     }
     const { orderId } = reply.result
-    const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId, from: unpaid })
+    const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     leaveLater(outcome === 'paid' ? 1500 : 0, () => openPage('pageB/order/orderInfo', { orderId, userType: '0' }))
     return true

@@ -48,6 +48,20 @@ test('an invoice: what is missing, an order, a payment that fails and one that s
   expect((await invoiceOrderList({ userId: people.rider, pageNum: 0, pageSize: 5 })).result.total).toBe(chosen.total - 1)
 })
 
+test('an invoice that has been paid is not paid for again while the back end hasn\'t heard of it', async () => {
+  await open('pageD/invoice/invoice', {}, { as: people.rider })
+  for (const placeholder of ['请填写单位名称', '统一社会信用代码', '用来接受电子发票']) await type(placeholder, 'x')
+  await type('可通过手机号在发票服务平台查询', '13800000001')
+  const { list: [order] } = (await invoiceOrderList({ userId: people.rider, pageNum: 0, pageSize: 5 })).result
+  choosePayment.answers('wxpay')
+  pay.answers('channelNotReady')
+  for (let i = 0; i < 2; i++) {
+    useStore().SET_ORDERINFO(order!)
+    await tap('确认开取')
+  }
+  expect([pay.asked.length, toasts()]).toEqual([1, ['支付结果确认中，请留意收票邮箱', '支付确认中，请勿重复付款']])
+})
+
 test('no tax rate, no invoice; a refusal is read, and the form is kept', async () => {
   fails(selectTaxPointList, { body: { code: 200, message: '', result: [] } })
   await open('pageD/invoice/invoice', {}, { as: people.rider })

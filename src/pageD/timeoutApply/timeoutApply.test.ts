@@ -1,8 +1,8 @@
 import { fireEvent } from '@testing-library/dom'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { people, trips } from '../../../server/seed'
-import { eventdetails, findInsurance, formFirst, formPay, selectMyifform } from '../../api/activity'
+import { eventdetails, findInsurance, formFirst, formPay, selectMyifform, selectMySignupActivities } from '../../api/activity'
 import { addChatRoom } from '../../api/chat'
 import { confirm, toast } from '../../platform/dialogs'
 import { openPage, pressBack, relaunch } from '../../platform/pages'
@@ -54,16 +54,33 @@ test('a payment that fails says nothing; the next one leads to the group room', 
   expect(openPage.asked.at(-1)).toEqual(['pageA/talk/talk', { title: '坝上草原三日', homeNum: '96002', memberuuid: '-1', noReadOnlyCount: '0' }])
 })
 
-test('who has paid is not asked to sign up again, though the back end may not have heard of it yet', async () => {
+test('who has paid can neither pay again nor cancel until the back end has heard of it', async () => {
   await open('pageD/timeoutApply/timeoutApply', { id: trips.open }, { as: people.rider })
   await fillIn()
   choosePayment.answers('wxpay')
   pay.answers('paid')
-  confirm.answers(false)
+  confirm.answers(true)
   await tap('报名并支付')
+  await pressBack() // from the group room
+  await calm()
+  await tap('报名并支付')
+  expect([sentTo(formFirst).length, toasts()]).toEqual([1, ['支付确认中，请勿重复付款']])
+
   await relaunch('pageD/activeApply/activeApply', { id: trips.open })
   await calm()
-  expect([sentTo(selectMyifform).length, front().textContent]).toEqual([1, expect.not.stringContaining('我要报名')])
+  expect(front().textContent).toMatch(/支付确认中$/)
+
+  // Some back ends list whoever has filed the form.
+  fails(selectMySignupActivities, { body: { code: 200, message: '', result: [{ id: trips.open, staty: '进行中', lb_if_sign_in: 2 }] } })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await relaunch('pageD/myApplyActivity/myApplyActivity')
+  await calm()
+  const state = () => [front().textContent.includes('报名费支付确认中'), front().querySelector('.card-buttons button')!.textContent]
+  expect(state()).toEqual([true, '进入群聊'])
+  fails(selectMyifform, { body: { code: 200, message: '', result: 1 } })
+  vi.advanceTimersByTime(3000)
+  await calm()
+  expect(state()).toEqual([false, '取消报名'])
 })
 
 test('where insurance is required it can\'t be left out; a refusal brings the price of today', async () => {

@@ -16,7 +16,7 @@ const pay: PurchaseAction = async ({ id: orderId, lb_pay_type }, list) => {
   const from = topPage.value
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return
-  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId, from: [at.unpaid] })
+  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId })
   if (outcome === 'unclear') return list.refresh()
   if (outcome === 'failed') return toast('支付失败')
   toast('支付成功', { icon: 'success' })

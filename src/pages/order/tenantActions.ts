@@ -5,7 +5,7 @@ import { showLoading, toast } from '../../platform/dialogs'
 import { openPage, topPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
-import { orderStatus as at, unpaid } from '../../shared/orders/orderStatus'
+import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { choosePayment, payFor } from '../../shared/orders/payFor'
 import { payTypeOf, providerOf } from '../../shared/orders/payType'
 import { nameInRow } from '../../shared/people/person'
@@ -21,7 +21,7 @@ const pay: TenantAction = async ({ id: orderId, lb_order_no: lbOrderNo }, list) 
   if (!provider) return
   const reply = await agreed(againPay({ userId: ownId(), type: payTypeOf(provider), orderId, lbOrderNo }), list)
   if (!reply) return
-  const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId, from: unpaid })
+  const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId })
   if (outcome === 'paid') toast('支付成功', { icon: 'success' })
   if (provider === 'alipay' && topPage.value === from) openPage('pageB/order/orderInfo', { orderId, userType: '0' })
   await list.refresh()

@@ -27,7 +27,7 @@ export async function takeStep(button: keyof typeof steps, { id }: ProductOrder)
 /** Pays an order that has waited, by WeChat unless the user has ticked something else. */
 export async function payAgain(productOrderId: string, provider: PaymentProvider = 'wxpay') {
   const payment = await learnt(againPayProduct({ userId: ownId(), type: payTypeOf(provider), productOrderId }))
-  const outcome = payment ? await payFor(provider, payment, { kind: 'product', id: productOrderId, from: [1] }) : 'failed'
+  const outcome = payment ? await payFor(provider, payment, { kind: 'product', id: productOrderId }) : 'failed'
   if (outcome === 'paid') toast('支付成功', { icon: 'success' })
   return outcome
 }

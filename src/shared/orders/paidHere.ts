@@ -1,47 +1,99 @@
 import { useIntervalFn } from '@vueuse/core'
+import { customRef } from 'vue'
 import type { Id } from '../../api/endpoint'
 import { isInFront, usePage } from '../../platform/pages'
-import { useStore } from '../../store'
-import { onItsWay } from './orderStatus'
+import { ownId, store, stored } from '../../platform/storage'
+import { arrived } from '../reply'
+import { onItsWay, unpaid } from './orderStatus'
 
 /**
  * What was paid on this phone. The operator's back end hears of it from WeChat or Alipay, some seconds later, and asks for the
- * money until then: whoever believed it would pay twice.
+ * money until then: whoever believed it would pay twice, or delete what is paid.
  */
 
-export type Kind = 'rental' | 'purchase' | 'product' | 'signUp'
+export type Kind = 'rental' | 'purchase' | 'product' | 'signUp' | 'invoice'
 
 export interface Paid {
   kind: Kind
   id: Id
-  /** Where the record stands until the back end has heard. */
-  from: number[]
+  /** Where the record may stand until the back end has heard, unless that is "unpaid". */
+  from?: number[]
 }
 
-const keyOf = (kind: Kind, id: Id) => `${kind} ${id}`
-
-/** Believed for five minutes. */
-export function rememberPaid({ kind, id, from }: Paid) {
-  useStore().paidHere[keyOf(kind, id)] = { from, until: Date.now() + 5 * 60_000 }
+/** What the phone keeps of it, whoever signs in meanwhile. */
+export interface PaidHere extends Required<Paid> {
+  userId: Id
+  /** After that the back end is believed. */
+  until: number
+  /** The run of the app that is still paying. When the phone ends that one, nobody learns whether it was paid. */
+  run?: number
 }
 
-export const forgetPaid = (kind: Kind, id: Id) => { delete useStore().paidHere[keyOf(kind, id)] }
+const thisRun = Date.now()
 
-function isUnheard(kind: Kind, id: Id, status: number) {
-  const paid = useStore().paidHere[keyOf(kind, id)]
-  return paid !== undefined && Date.now() < paid.until && paid.from.includes(status)
+/** Pages in sight follow it. */
+const kept = customRef<PaidHere[]>((track, trigger) => ({
+  get() {
+    track()
+    return (stored('paidHere') ?? []).filter(({ until }) => Date.now() < until)
+  },
+  set(paid) {
+    store('paidHere', paid)
+    trigger()
+  },
+}))
+
+/** What the user has paid of a kind, as far as the back end may not have heard of it. */
+export const paidOf = (kind: Kind) =>
+  kept.value.filter(paid => paid.userId === ownId() && paid.kind === kind && paid.run !== thisRun)
+
+const find = (kind: Kind, id: Id) => paidOf(kind).find(paid => paid.id === id)
+
+function keep(paid: PaidHere) {
+  kept.value = [...kept.value.filter(({ userId, kind, id }) => userId !== paid.userId || kind !== paid.kind || id !== paid.id), paid]
 }
 
-/** Where a record stands that has just been read. */
-export function statusHere(kind: Kind, id: Id, status: number) {
-  if (isUnheard(kind, id, status)) return onItsWay
-  forgetPaid(kind, id)
-  return status
+const unpaidAt: Record<Kind, number[]> = { rental: unpaid, purchase: [1], product: [1], signUp: [2], invoice: [1] }
+
+export const rememberPaid = ({ kind, id, from = unpaidAt[kind] }: Paid, minutes: number, isUnderWay = false) =>
+  keep({ userId: ownId(), kind, id, from, until: Date.now() + minutes * 60_000, run: isUnderWay ? thisRun : undefined })
+
+/** For a status that has just been read: was the record paid here, and the back end hasn't heard of it? */
+export function isUnheard(kind: Kind, id: Id, status: number) {
+  const paid = find(kind, id)
+  if (!paid) return false
+  const isSame = paid.from.includes(status)
+  // Without a payment only talks about a price go on. An answered relet may look like the one before.
+  if (!isSame) keep({ ...paid, until: 0 })
+  else if (!unpaid.includes(status)) keep({ ...paid, from: [status] })
+  return isSame
 }
 
-/** Reads again what a page shows until the back end has heard of its payments. */
-export function readUntilHeard(shown: () => [Kind, Id, number][], read: () => unknown) {
+/** The same where the page doesn't read the status: only for what was paid here the back end is asked for it. */
+export async function isOnItsWay(kind: Kind, id: Id, ask: () => Promise<number | undefined>) {
+  const paid = find(kind, id)
+  return paid !== undefined && isUnheard(kind, id, await arrived(ask()) ?? paid.from[0]!)
+}
+
+/**
+ * From now on the status of a record that has just been read is `onItsWay` while it has been paid here and the back end hasn't
+ * heard of it: at once, whatever the page shows and whether or not it can read again.
+ */
+export function followPayment<Key extends string>(record: Record<Key, number>, key: Key, kind: Kind, id: Id) {
+  const status = record[key]
+  let isPaid = isUnheard(kind, id, status)
+  // Once paid it stays so until it is read again.
+  const get = () => (isPaid ||= Boolean(find(kind, id)?.from.includes(status))) ? onItsWay : status
+  Object.defineProperty(record, key, { get, enumerable: true })
+}
+
+/** Reads what the page shows again and again, until the back end has heard of all that was paid. */
+export function readUntilHeard(waits: () => boolean, read: () => Promise<unknown>) {
   const page = usePage()
-  const waits = () => shown().some(([kind, id, status]) => status === onItsWay || isUnheard(kind, id, status))
-  useIntervalFn(() => { if (isInFront(page) && waits()) void read() }, 3000)
+  let isReading = false
+  useIntervalFn(async () => {
+    if (isReading || !waits() || !isInFront(page) || !navigator.onLine) return
+    isReading = true
+    await read().finally(() => { isReading = false })
+  }, 3000)
 }

@@ -3,6 +3,7 @@ import { calm, inPage, tap } from '../../../tests/support/app'
 import { onPaid, paymentOrder } from '../../../server/provider'
 import { confirm } from '../../platform/dialogs'
 import { pay } from '../../platform/payment'
+import { paidOf } from './paidHere'
 import { choosePayment, payFor } from './payFor'
 
 test('each form of a payment reaches its provider as that one takes it', async () => {
@@ -26,8 +27,8 @@ test('paid is what the back end has heard of; a cancelled or refused payment has
   await inPage(() => {})
   const heard: string[] = []
   onPaid('trial', orderNo => { heard.push(orderNo) })
-  const attempt = async (orderNo: string, choice: string) => {
-    const outcome = payFor('wxpay', { prepayid: paymentOrder({ kind: 'trial', orderNo, amount: 12.5, subject: '试驾' }) })
+  const attempt = async (id: string, choice: string) => {
+    const outcome = payFor('wxpay', { prepayid: paymentOrder({ kind: 'trial', orderNo: id, amount: 12.5, subject: '试驾' }) }, { kind: 'product', id })
     await calm()
     await tap(choice)
     return outcome
@@ -36,6 +37,7 @@ test('paid is what the back end has heard of; a cancelled or refused payment has
   expect(await attempt('1', '支付失败')).toBe('failed')
   expect(heard).toEqual([])
   expect(await attempt('1', '支付成功')).toBe('paid')
+  expect(paidOf('product')).toEqual([]) // nobody waits for what is known
   confirm.answers(true)
   expect([await attempt('1', '支付成功'), confirm.asked[0]![0].text]).toEqual(['failed', '该订单已支付，款项未扣除'])
   expect(await attempt('2', '已支付，但支付通道未就绪')).toBe('unclear')

@@ -1,22 +1,26 @@
 import type { Payment } from '../../api/order'
 import { openSheet } from '../../platform/dialogs'
 import { facility } from '../../platform/facility'
-import { pay, type PaymentProvider } from '../../platform/payment'
+import { pay, paysElsewhere, type Outcome, type PaymentProvider } from '../../platform/payment'
 import { rememberPaid, type Paid } from './paidHere'
 
 /** Asks how the user wants to pay. Undefined when they don't. */
 export const choosePayment = facility((title: string) => openSheet(() => import('../../components/order/PaymentWays.vue'), { title }))
 
+/** For how many minutes nobody is asked for a payment again of which the back end doesn't hear. */
+const believed: Record<Outcome, number> = { paid: 5, heard: 0, channelNotReady: 1, failed: 0 }
+
 /**
  * Pays what the back end has put into an accepted reply. "unclear": WeChat took the payment, but didn't vouch for it: say
- * nothing of a success and show how the record stands, which may be unpaid. Once `what` has been paid, no page offers to
- * pay it again while the back end may not have heard of it.
+ * nothing of a success and show how the record stands. `what` is paid for isn't offered for payment again, nor to be cancelled,
+ * while the back end may not have heard of it.
  */
 export async function payFor(provider: PaymentProvider, payment: Payment | string | null, what?: Paid): Promise<'paid' | 'unclear' | 'failed'> {
   if (!payment) return 'failed'
+  if (what && paysElsewhere) rememberPaid(what, believed.paid, true)
   const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment) ?? 'failed'
-  if (what && outcome === 'paid') rememberPaid(what)
-  return outcome === 'channelNotReady' ? 'unclear' : outcome
+  if (what) rememberPaid(what, believed[outcome])
+  return outcome === 'channelNotReady' ? 'unclear' : outcome === 'heard' ? 'paid' : outcome
 }
 
 function handOver(provider: PaymentProvider, payment: Payment) {

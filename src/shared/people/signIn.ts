@@ -43,7 +43,7 @@ function forgetLeftovers() {
 /** The drafts and the search history go as well, but where the page keeps them. */
 export function signOut({ keepDrafts = false } = {}) {
   if (keepDrafts) forget('userId', 'partnerId', 'userInfo', 'inbox', 'own', 'place', 'unsent', 'typed', 'handOffs')
-  else forgetAll()
+  else forgetAll('paidHere')
   forgetLeftovers()
   fetch(baseUrl + endSession.path, { method: 'POST', keepalive: true })
     .catch((error: unknown) => console.warn('the session could not be ended', error))

@@ -1,12 +1,13 @@
+import { shallowRef } from 'vue'
 import {
-  cancelForm, cancelrelease, findactivitydate, selectMyrelease, selectMySignupActivities, Signin, type MyActivityRow,
+  cancelForm, cancelrelease, findactivitydate, selectMyifform, selectMyrelease, selectMySignupActivities, Signin, type MyActivityRow,
 } from '../../api/activity'
-import type { Reply } from '../../api/endpoint'
+import type { Id, Reply } from '../../api/endpoint'
 import { confirm, toast } from '../../platform/dialogs'
 import { isInFront, openPage, usePage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { useStore } from '../../store'
-import { forgetPaid } from '../orders/paidHere'
+import { isOnItsWay, paidOf, readUntilHeard } from '../orders/paidHere'
 import { rowsOf } from '../record'
 import { accepted, arrived } from '../reply'
 import { enterRoom } from './enterRoom'
@@ -23,10 +24,8 @@ export const wantsToInvite = () =>
 
 /** Whoever is refused has seen a list that is out of date. */
 async function cancelled(request: Promise<Reply<unknown>>, list: { load: () => unknown }) {
-  const isCancelled = Boolean(await accepted(request))
-  if (isCancelled) toast('取消成功', { icon: 'success' })
+  if (await accepted(request)) toast('取消成功', { icon: 'success' })
   if (await arrived(request)) await list.load()
-  return isCancelled
 }
 
 /** The rides that the user has published, and what an organiser does from their list. */
@@ -48,11 +47,23 @@ export function publishedRides() {
   return { list, open: opens('1'), actions, buttons: (_: OwnRide) => Object.keys(actions).map(text => ({ text })) }
 }
 
+/** Has the user paid to join this ride, and the back end hasn't heard of it? */
+export const isPaidHere = (activityid: Id) =>
+  isOnItsWay('signUp', activityid, async () => (await selectMyifform({ userid: ownId(), activityid })).result ?? undefined)
+
 /** Those that the user has signed up for. `checkedIn` is said to whoever wants to check in again. */
 export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
   const userid = ownId()
   const page = usePage()
-  const list = rowsOf<OwnRide>(() => selectMySignupActivities({ userid }))
+  /** Where the payment is still on its way: the list lacks them, or doesn't tell. */
+  const unheard = shallowRef<Id[]>([])
+  const list = rowsOf<OwnRide>(async () => {
+    const paid = paidOf('signUp').map(({ id }) => id)
+    const [reply, ...areUnheard] = await Promise.all([selectMySignupActivities({ userid }), ...paid.map(isPaidHere)])
+    unheard.value = paid.filter((_, n) => areUnheard[n])
+    return reply
+  })
+  readUntilHeard(() => unheard.value.length > 0, list.load)
 
   async function cancel({ id: activityid }: OwnRide) {
     const isSoon = await accepted(findactivitydate({ activityid }))
@@ -60,7 +71,7 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
     const text = '当前距离活动出发时间不足24小时，继续取消报名费和您购买的保险将不予退还，确定取消吗？'
     // Without an answer it may cost the fee, too.
     if ((isSoon.result ?? 1) === 1 && !(isInFront(page) && await confirm({ title: '取消报名', text, cancelText: '我再想想', confirmText: '取消报名' }))) return
-    if (await cancelled(cancelForm({ activityid, userid }), list)) forgetPaid('signUp', activityid) // another sign-up is paid again
+    await cancelled(cancelForm({ activityid, userid }), list)
     void useStore().readUnread() // without what was new in the group room
   }
 
@@ -78,13 +89,13 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
     发表评价: ({ id }: OwnRide) => openPage('pageD/addEvaluate/addEvaluate', { id }),
     立即签到: gosign,
   }
-  const buttons = ({ staty, lb_if_sign_in: state }: OwnRide) => [
-    ...staty === '进行中' ? [{ text: '取消报名' }] : [],
+  const buttons = ({ id, staty, lb_if_sign_in: state }: OwnRide) => [
+    ...staty === '进行中' && !unheard.value.includes(id) ? [{ text: '取消报名' }] : [],
     { text: '进入群聊' },
     { text: '发表评价' },
     ...state === 2 ? [{ text: '立即签到' }] : state === 1 ? [{ text: '已签到', isGrey: true, why: checkedIn }] : [],
   ]
-  return { list, open: opens('0'), actions, buttons }
+  return { list, unheard, open: opens('0'), actions, buttons }
 }
 
 export type OwnRides = ReturnType<typeof publishedRides> | ReturnType<typeof joinedRides>
