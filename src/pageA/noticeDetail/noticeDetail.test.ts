@@ -15,7 +15,7 @@ test.each([
   ['<p style="color: red; position: fixed; background: url(//a.cn)">红</p>', '<p style="color: red;">红</p>'],
   ['<script>alert(1)</script><style>*{}</style><object>x</object><svg onload="alert(1)"><p>x</p></svg>文', '文'],
   ['<form action="//a.cn"><input name="pwd"><button onclick="alert(1)">按钮</button></form>', '按钮'],
-  ['<img src="javascript:alert(1)"><img src="data:text/html,x">', '<img alt=""><img alt="">'],
+  ['<img src="javascript:alert(1)"><img src="data:text/html,x"><img src="data:image/png,x">', '<img alt=""><img alt=""><img src="data:image/png,x" alt="">'],
   ['<section><article>没有关上的<p>段落', '没有关上的<p>段落</p>'],
 ])('%s is drawn from what is allowed', async (html, expected) => {
   expect(await drawn(html)).toBe(expected)
