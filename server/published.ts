@@ -12,7 +12,7 @@ export const bannedUntil = ({ bannedDuration }: User) => bannedDuration && banne
 /** Refuses endless texts, and gives the whole. The staff need only this: they may name what is forbidden. */
 export function checkLength(...texts: (string | undefined)[]) {
   const text = texts.join('\n')
-  return text.length > longest ? refuse(`内容不能超过${longest}字`) : text
+  return [...text].length > longest ? refuse(`内容不能超过${longest}字`) : text
 }
 
 /** Refuses what nobody may publish. Reviews need only this: who has bought or rented may say how it was. */

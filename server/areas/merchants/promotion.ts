@@ -56,7 +56,7 @@ function sectionIn(section: { sectionType: number; sectionContent: string } | nu
   const { sectionType, sectionContent } = section ?? refuse('商家介绍有误，请修改后再发布')
   const content = sectionType > 2 ? onlyStored(textOf(sectionContent), sectionType === 4 ? storedVideos : storedPictures)[0] : textOf(sectionContent)
   if (!content || ![1, 2, 3, 4].includes(sectionType)) refuse('商家介绍有误，请修改后再发布')
-  if (sectionType === 2 && content.length > longestTitle) refuse(`段落标题不能超过${longestTitle}字`)
+  if (sectionType === 2 && [...content].length > longestTitle) refuse(`段落标题不能超过${longestTitle}字`)
   return { sectionType, sectionContent: content }
 }
 
@@ -64,7 +64,7 @@ function saveIntroduction({ article, mapList }: Received<Parameters<typeof addMe
   const sent = jsonRecord<{ merchantId: string; articleContent: string }>(article)
   const id = checkOwnsStore(asker, sent?.merchantId).headId
   const title = textOf(sent?.articleContent)
-  if (title.length > longestTitle) refuse(`标题不能超过${longestTitle}字`)
+  if ([...title].length > longestTitle) refuse(`标题不能超过${longestTitle}字`)
   const sections = (jsonList<Parameters<typeof sectionIn>[0]>(mapList) ?? refuse('商家介绍有误，请修改后再发布')).map(sectionIn)
   checkPublished(asker.sender(), title, ...sections.map(({ sectionContent }) => sectionContent))
   together(() => {

@@ -86,9 +86,10 @@ test('an answer is deleted by its author and by the topic’s creator, with what
   const topicid = db.insert(topics).values({ circleid: '5001', userid: people.owner, topicname: '谁能删？' }).returning().get().id
   const listed = async () => (await visitor(selectByIdTopic, { id: topicid })).result.topicAnswerList
   for (const content of [' ', '长'.repeat(501), '赌博']) expect((await reader(insertCircleTopicAnswer, { topicid, content })).code).toBe(500)
-  for (const content of ['一', '二']) await reader(insertCircleTopicAnswer, { topicid, userid: people.nurse, content })
+  const longest = '🛵'.repeat(500)
+  for (const content of ['一', longest]) await reader(insertCircleTopicAnswer, { topicid, userid: people.nurse, content })
   const [second, first] = await listed()
-  expect([first!.content, second!.content]).toEqual(['一', '二'])
+  expect([first!.content, second!.content]).toEqual(['一', longest])
   await stranger(insertTopicComment, { answerid: first!.id, comdetails: '留下', ...written })
 
   for (const by of [stranger, visitor]) expect((await by(deleteCircleTopicAnswer, { id: first!.id })).code).toBe(500)

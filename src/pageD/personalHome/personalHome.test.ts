@@ -8,7 +8,7 @@ import { myJoinCircle } from '../../api/publish'
 import { userInfo } from '../../api/user'
 import { toast } from '../../platform/dialogs'
 import { openPage } from '../../platform/pages'
-import { shortName } from './shortName'
+import { shortened } from '../../shared/shortened'
 
 const look = (id: string = people.owner, as: string | undefined = people.courier) => open('pageD/personalHome/personalHome', { id }, { as })
 const followButton = () => front().querySelector<HTMLElement>('.rider-head .small-button')!
@@ -61,5 +61,5 @@ test('one doesn’t follow oneself, and finds no way to', async () => {
 })
 
 test.each([['老陈的车库们', '老陈的车库们'], ['老陈的车库和他', '老陈的车库和...'], ['一二三四五👨‍👩‍👧六', '一二三四五👨‍👩‍👧...']])('the name %s is shown as %s', (name, shown) => {
-  expect(shortName(name)).toBe(shown)
+  expect(shortened(name, 6)).toBe(shown)
 })

@@ -2,6 +2,7 @@ import type { Id } from '../../api/endpoint'
 import type { MessageNode, ReplyNode, UsedVehicle, VehicleMessage } from '../../api/usedCar'
 import type { OrNull } from '../../api/vehicle'
 import { newDate } from '../../shared/newDate'
+import { shortened } from '../../shared/shortened'
 
 /** What the page shows of a motorcycle for sale: nothing here asks or draws. */
 
@@ -15,7 +16,7 @@ export function saleState({ lb_if_reserve, ifReserve, isGlimpse }: ShownVehicle)
 }
 
 /** A long description, folded. */
-export const shortForm = (text: string) => text.length > 62 ? `${text.slice(0, 62).replace(/[\ud800-\udbff]$/, '')}...` : text
+export const shortForm = (text: string) => shortened(text, 62)
 
 /** How many of the pictures take the whole width; the others stand in pairs. */
 export const fullWidth = (count: number) => count > 3 && count % 2 ? 3 : count > 4 ? 4 : count

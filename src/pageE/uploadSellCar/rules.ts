@@ -22,7 +22,7 @@ export function refusedSale(form: Given<UsedVehicleForm>) {
     [isWhole(given('lbVehicleTransferNum')), '请输入正确的过户次数'],
     [isAmount(given('lbVehiclePurchasePrice')), '请输入正确的购入价格'],
     [isAmount(given('lbVehicleRollOutPrice')) && Number(given('lbVehicleRollOutPrice')) > 0, '请输入正确的转出价格'],
-    [given('lbVehicleCondition').length <= 2000, '车况描述不能超过2000字'],
+    [[...given('lbVehicleCondition')].length <= 2000, '车况描述不能超过2000字'],
     [refusedInformation(form) === undefined, '请填写车辆其他信息'],
   ])
   if (refused || Number(form.lbIfOnlySell) !== 2) return refused
