@@ -1,35 +1,40 @@
 import type { BookingData } from '../../src/api/order'
+import { day } from '../../src/shared/display'
 import { insurancePrices, type Insurance } from '../../src/shared/orders/rentalPrice'
-import type { Order } from '../tables'
+import type { Order, vehicleInsurances } from '../tables'
+import { policiesFor } from '../vehicles/terms'
 
-/** The four insurances under all their names: in a vehicle's booking data, and in an order. */
+/** The four insurances under all their names: in a vehicle's booking data, among its owner's policies, and in an order. */
 const names = {
   ifRidingInsurance: {
-    holder: 'ifRidingAccident',
+    holder: 'ifRidingAccident', expires: 'lbRidingAccidentExpireDate',
     bought: 'lbIfRidingInsurance', copies: 'lbIfRidingInsuranceNum', unitPrice: 'lbIfRidingInsuranceUnitPrice',
     premium: 'lbIfRidingInsuranceMoney', orderedFrom: 'ifRidingInsurancePlatform',
   },
   ifCarDamageInsurance: {
-    holder: 'ifCarDamageInsurance',
+    holder: 'ifCarDamageInsurance', expires: 'lbCarDamageInsuranceExpire',
     bought: 'lbIfCarDamageInsurance', copies: 'lbIfCarDamageInsuranceNum', unitPrice: 'lbIfCarDamageUnitPrice',
     premium: 'lbIfCarDamageInsuranceMoney', orderedFrom: 'ifCarDamageInsurancePlatform',
   },
   ifThreeInsurance: {
-    holder: 'ifTertiumQuid',
+    holder: 'ifTertiumQuid', expires: 'lbTertiumQuidExpireDate',
     bought: 'lbIfThreeInsurance', copies: 'lbIfThreeInsuranceNum', unitPrice: 'lbIfThreeUnitPrice',
     premium: 'lbIfThreeInsuranceMoney', orderedFrom: 'ifThreeInsurancePlatform',
   },
   ifDaoqiangInsurance: {
-    holder: 'ifDaoQiang',
+    holder: 'ifDaoQiang', expires: 'lbDaoQiangExpireDate',
     bought: 'lbIfDaoqiangInsurance', copies: 'lbIfDaoqiangInsuranceNum', unitPrice: 'lbIfDaoqiangUnitPrice',
     premium: 'lbIfDaoqiangInsuranceMoney', orderedFrom: 'ifDaoqiangInsurancePlatform',
   },
-} as const satisfies Record<Insurance, Record<string, keyof BookingData | keyof Order>>
-
-/** Is it the owner's own policy? */
-export const isHeld = (offer: BookingData, name: Insurance) => offer[names[name].holder] === 2
+} as const satisfies Record<Insurance, Record<string, keyof BookingData | keyof typeof vehicleInsurances.$inferSelect | keyof Order>>
 
 export const insuranceNames = Object.keys(names) as Insurance[]
+
+/** Is it a policy of the owner's that is over before the motorcycle is back? */
+export function endsEarly(name: Insurance, vehicleId: string, lbReturnTime: string) {
+  const lastDay = policiesFor(vehicleId)?.[names[name].expires]
+  return Boolean(lastDay && lastDay < day(lbReturnTime))
+}
 
 /** What an order keeps of its insurances. `copies` has only those that are bought. */
 export function insuranceColumns(offer: BookingData, copies: Partial<Record<Insurance, number>>, premiums: Record<Insurance, number>): Partial<Order> {

@@ -38,8 +38,8 @@ const oldestDeposit = db.select().from(orders)
   .orderBy(orders.createTime).prepare()
 
 /** What a rider must know to book a vehicle, and what an order is computed from. */
-export function bookingData(vehicle: Vehicle, userId: string | undefined, time?: string): BookingData {
-  const policies = policiesFor(vehicle.id, time)
+export function bookingData(vehicle: Vehicle, userId: string | undefined): BookingData {
+  const policies = policiesFor(vehicle.id)
   const gear = gearOf(vehicle.id)
   const premium = (flag: number | undefined, own: number | null | undefined, otherwise = 0) => flag === 2 ? own ?? 0 : otherwise
   return {

@@ -23,9 +23,9 @@ const insurances = db.select().from(vehicleInsurances).where(eq(vehicleInsurance
 export const storedPolicies = (vehicleId: string) => insurances.get({ vehicleId })
 
 /** As riders know them: one whose last day is over is none. */
-export function policiesFor(vehicleId: string, time = stamp()) {
+export function policiesFor(vehicleId: string) {
   const row = storedPolicies(vehicleId)
-  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(time))
+  const over = policies.filter(({ expires }) => day(row?.[expires]) < day(stamp()))
   return row && {
     ...row,
     ...Object.fromEntries(over.flatMap(({ flag, price, photo, expires }) => [[flag, 1], [price, null], [photo, null], [expires, null]])),

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { payNow, phone } from '../../../tests/support/phone'
 import { againPay, generateOrder, getOrderInfo, selectAffirmOrder } from '../../../src/api/order'
+import { updateInsurance } from '../../../src/api/user'
 import { newDate } from '../../../src/shared/newDate'
 import { bookingBill, type Booking } from '../../../src/shared/orders/rentalPrice'
 import { people, seed } from '../../seed'
@@ -44,6 +45,19 @@ test.each<[string, string, Partial<Ordered>, code?: number, who?: string]>([
   ['days that somebody has paid for', '该时间段车辆不可租，请重新选择', { vehicleId: '2011', collectionTime: day(2), returnTime: day(5) }, 789],
 ])('refused: %s', async (_, message, changes, code = 500, who = people.rider) => {
   expect(await order(who, 70, changes)).toMatchObject({ code, message })
+})
+
+test('an owner’s policy that ends before the return is refused by its name; its last day may be that of the return', async () => {
+  const owner = await phone(people.merchantA)
+  const policy = '/pictures/paper-policy.webp'
+  await owner(updateInsurance, {
+    id: bikes.full, lbRidingAccident: '10', lbRidingAccidentImg: policy, lbRidingAccidentExpireDate: day(133).slice(0, 10),
+    lbTertiumQuid: '12', lbTertiumQuidImg: policy, lbTertiumQuidExpireDate: day(132).slice(0, 10),
+  })
+  const insured = { ifRidingInsurance: 2, ifRidingInsuranceNum: 2 }
+  expect(await order(people.student, 130, { ...insured, ifThreeInsurance: 2, ifThreeInsuranceNum: 1 }))
+    .toMatchObject({ code: 500, message: '第三者险在还车前到期，请取消选择或更改租期' })
+  expect(await order(people.student, 130, insured)).toMatchObject({ code: 200 })
 })
 
 test('the same page orders once: until it is paid, its last request counts, and its payment only', async () => {

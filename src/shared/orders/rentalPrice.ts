@@ -76,6 +76,11 @@ export const insurancePrices = {
 
 export type Insurance = keyof typeof insurancePrices
 
+/** As riders choose them. */
+export const insuranceLabels: Record<Insurance, string> = {
+  ifRidingInsurance: '骑行意外险', ifCarDamageInsurance: '摔车保障', ifThreeInsurance: '第三者险', ifDaoqiangInsurance: '盗抢险',
+}
+
 export interface Booking {
   begin: Date
   end: Date
