@@ -28,8 +28,8 @@ function fitsNode() {
   try {
     createRequire(import.meta.url)('better-sqlite3')(':memory:').close()
     return true
-  } catch (error) {
-    return error.code !== 'ERR_DLOPEN_FAILED'
+  } catch {
+    return false
   }
 }
 
