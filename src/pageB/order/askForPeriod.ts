@@ -12,7 +12,7 @@ import { notForRent } from './notForRent'
 /** Whose period can be changed, or whose rental prolonged. */
 const from = [at.accepted, at.periodAgreed, at.periodRefused, at.running, at.reletAgreed, at.reletRefused]
 
-const isPaidHere = (orderId: Id) => isOnItsWay('rental', orderId, async () => (await getOrderInfo({ orderId })).result?.order.lbStatus)
+const isPaidHere = (orderId: Id) => isOnItsWay('rental', orderId, async () => (await getOrderInfo({ orderId })).result?.order?.lbStatus)
 
 /** What such a form begins with. Nobody is asked again for what is paid and on its way to the owner. */
 export const termsUnlessPaid = async <Terms>(orderId: Id, ask: () => Promise<Reply<Terms>>) =>

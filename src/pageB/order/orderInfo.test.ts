@@ -38,6 +38,12 @@ test.each([
   expect(shown()).toContain(more)
 })
 
+test('an order that comes without its facts can be asked for again', async () => {
+  fails(getOrderInfo, { body: { code: 200, message: '', result: {} } })
+  await openOrder('0', people.rider)
+  expect(shown()).toContain('加载失败，点击重试')
+})
+
 test('a refused order tells what comes back, whether it has a sum for that or not', async () => {
   const refused = { lbStatus: 15, lbDeposit: 3000, lbIllegalDeposit: 1500 }
   await openWith({ ...refused, lbTenantRefund: null })

@@ -79,7 +79,8 @@ export async function isOnItsWay(kind: Kind, id: Id, ask: () => Promise<number |
  * From now on the status of a record that has just been read is `onItsWay` while it has been paid here and the back end hasn't
  * heard of it: at once, whatever the page shows and whether or not it can read again.
  */
-export function followPayment<Key extends string>(record: Record<Key, number>, key: Key, kind: Kind, id: Id) {
+export function followPayment<Key extends string>(record: Record<Key, number> | undefined, key: Key, kind: Kind, id: Id) {
+  if (!record) return // a reply that lacks it
   const status = record[key]
   let isPaid = isUnheard(kind, id, status)
   // Once paid it stays so until it is read again.
