@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { fails, front, open, refusal, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { clubs, people } from '../../../server/seed'
 import { insertFriendsCircle, selectBrandList, updateFriendsCircle } from '../../api/circle'
+import { selectSensitiveWords } from '../../api/publish'
 import { confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
 import { pickColumns } from '../../platform/pickers'
@@ -42,6 +43,7 @@ test.each([
   expect([toast.asked, sentTo(selectBrandList)]).toEqual([[[lacking]], []])
   await fillCommon()
   await fill()
+  fails(selectSensitiveWords, refusal('请勿留下联系方式')) // as that of posts says: the form wants one
   confirm.answers(false) // closed by a tap beside it
   const button = screen().getByText('申请创建')
   button.click()
