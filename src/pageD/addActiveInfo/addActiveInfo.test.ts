@@ -1,5 +1,8 @@
+import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
+import { db } from '../../../server/database'
 import { people } from '../../../server/seed'
+import { users } from '../../../server/tables'
 import { calm, fails, front, open, refusal, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { activityInsurance, addActive } from '../../api/activity'
 import { addChatRoom } from '../../api/chat'
@@ -74,16 +77,17 @@ test('a refused ride keeps all that was filled in', async () => {
   expect(screen().getByDisplayValue('看海')).toBeTruthy()
 })
 
-test('times and the meeting place are chosen; what has been filled in outlasts a reload, the name included', async () => {
+test('times and the meeting place are chosen; what has been filled in outlasts a reload, but for the number that the account has given up', async () => {
   await openForm('2')
   pickDate.answers(new Date(year, 2, 12, 8, 5))
   await tap('出发时间')
   openPage.answers({ address: '北京市密云区', point: { longitude: 116, latitude: 40 } })
   await tap('集合地点')
   await type('请输入发布者姓名', '老林')
+  db.update(users).set({ lbMobile: '13911113333' }).where(eq(users.id, people.rider)).run()
   await reload()
   for (const text of [`${year}-03-12 08:05`, '北京市密云区']) expect(front().textContent).toContain(text)
-  expect(screen().getByDisplayValue('老林')).toBeTruthy()
+  for (const text of ['老林', '13911113333']) expect(screen().getByDisplayValue(text)).toBeTruthy()
   await tap('立即发布')
   expect(told()).toBe('请填写发布者微信')
 })
