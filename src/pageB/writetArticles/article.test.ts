@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { people } from '../../../server/seed'
-import { fails, front, open, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { insertCircleArticle, selectByIdArticle, selectCircleArticle } from '../../api/circle'
 import { confirm, toast } from '../../platform/dialogs'
 import { choosePictures } from '../../platform/media'
@@ -69,7 +69,7 @@ test('an unposted title is found again, and "back" changes nothing', async () =>
   expect(screen().getByText('未完')).toBeTruthy()
 })
 
-test('what is written while the phone reloads the app reaches the article', async () => {
+test('what is written reaches the article, though the phone has reloaded the app or the browser’s "forward" has led there', async () => {
   await look()
   await add('文字', '和更多人分享你的故事吧...', '第一段')
   await tap('段落标题')
@@ -78,4 +78,11 @@ test('what is written while the phone reloads the app reaches the article', asyn
   await tap('完成')
   expect(shownPage()).toBe('pageB/writetArticles/writetArticles')
   expect([...front().querySelectorAll('textarea')].map(({ value }) => value)).toEqual(['第一段', '第二段'])
+
+  history.pushState({ place: 1 }, '', '#/pageB/writetArticles/title?id=2')
+  dispatchEvent(new Event('popstate'))
+  await calm()
+  await type('和更多人分享你的故事吧...', '第三段')
+  await tap('完成')
+  await expect.poll(() => [...front().querySelectorAll('textarea')].map(({ value }) => value)).toEqual(['第一段', '第二段', '第三段'])
 })
