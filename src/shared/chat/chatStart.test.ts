@@ -4,10 +4,11 @@ import { FakeSocket } from '../../../tests/support/socket'
 import { people } from '../../../server/seed/people'
 import { KvtChatServer, selMessageReadonlyCount } from '../../api/chat'
 import { orderselMessageReadOnlyCount } from '../../api/message'
-import { userInfo } from '../../api/user'
+import { userInfo, type Account } from '../../api/user'
 import { tabBadges } from '../../platform/stack/tabs'
 import { forget, store as keep } from '../../platform/storage'
 import { useStore } from '../../store'
+import { completeSignIn } from '../people/signIn'
 import { writeNotice } from './chatFrames'
 import { foundUserChat } from './chatStart'
 import { onFrame } from './onFrame'
@@ -154,6 +155,14 @@ test('the next user gets a socket and a count of their own', async () => {
   expect(urls()).toEqual([`mt${people.rider}`, `mt${people.owner}`])
   expect(FakeSocket.all[0]!.close).toHaveBeenCalled()
   expect(badge()).toBe('1')
+})
+
+test('whose session has ended by itself leaves no chat to the next one who signs in', async () => {
+  await foundUserChat('socket')
+  FakeSocket.all[0]!.opens()
+  fails(KvtChatServer, 'offline')
+  await completeSignIn({ id: people.owner } as Account)
+  expect([useStore().userTalkId, FakeSocket.all[0]!.close.mock.calls.length]).toEqual(['', 1])
 })
 
 test('the chat service learns the first name that is there; an empty one is none', async () => {
