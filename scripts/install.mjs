@@ -26,7 +26,8 @@ const changed = file => existsSync(file) ? statSync(file).mtimeMs : 0
 /** The database's binary is made for one main version of Node. */
 function fitsNode() {
   try {
-    createRequire(import.meta.url)('better-sqlite3')(':memory:').close()
+    const Database = createRequire(import.meta.url)('better-sqlite3')
+    new Database(':memory:').close()
     return true
   } catch {
     return false
