@@ -3,6 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { phone } from '../../tests/support/phone'
 import { undone } from '../../tests/support/undone'
 import { orderEvaluate } from '../../src/api/activity'
+import { delmycarelist } from '../../src/api/myCar'
 import {
   againPay, applyForReletMakeUpMoney, carOwnerConsentRelet, carOwnerRefuseRelet, consentChangePrice, consentOrder, makeUpMoney,
   ownerConsentReturnVehicle, ownerConsentUpdateTime, ownerDepositRefundVehicle, ownerRefuseUpdateTime, proposerChangePrice,
@@ -202,6 +203,19 @@ test.each([
   happenAt(later(1), () => take(id, 'tenant', by, {}, 60))
   expect([1.1, 24.9, 25.1].map(standsAfter)).toEqual([asked, asked, end])
 }))
+
+test('a rental that nobody picks up ends a day after its return time for the usual penalty, and the owner has the motorcycle back', async () => {
+  const [id, owner] = [orderIn(at.accepted), await phone(people.owner)]
+  const { lbVehicleId: vehicleId, lbReturnTime, lbPracticalMoney: paid, lbIfRidingInsuranceMoney, lbIfCarDamageInsuranceMoney } = orderBy(id)
+  const choresAfter = (hours: number) => happenAt(new Date(newDate(lbReturnTime).getTime() + hours * 3_600_000), doChores)
+  choresAfter(23.9)
+  expect(await owner(delmycarelist, { vehicleId })).toMatchObject({ code: 500, message: '该车辆还有未完成的订单，暂不能删除' })
+  choresAfter(24.1)
+  // A day's rent is more than 30 % of two.
+  const lbTenantRefund = paid - 128 - lbIfRidingInsuranceMoney - lbIfCarDamageInsuranceMoney
+  expect(orderBy(id)).toMatchObject({ lbStatus: at.cancelled, lbVehicleRent: 128, earned: 128, lbTenantRefund })
+  expect(await owner(delmycarelist, { vehicleId })).toMatchObject({ code: 200 })
+})
 
 test('an owner reminds only the tenant who has the motorcycle, and sells only what nobody waits for', async () => {
   const [owner, tenant] = [await phone(people.owner), await phone(people.rider)]
