@@ -38,7 +38,7 @@ export function periodRequest({ orderId: id, vehicleId }: { orderId: Id; vehicle
     const outcome = await payFor(providerOf(payType), reply.result, { kind: 'rental', id, from })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     if (outcome === 'failed') toast('支付失败')
-    else void isPaidHere(id) // learns where the order stands now
+    else void isPaidHere(id) // notes where the order stands, before the owner can answer
     return outcome !== 'failed'
   }
 }

@@ -63,7 +63,8 @@ export function isUnheard(kind: Kind, id: Id, status: number) {
   const paid = find(kind, id)
   if (!paid) return false
   const isSame = paid.from.includes(status)
-  // Without a payment only talks about a price go on. An answered relet may look like the one before.
+  // Only an unpaid order moves on meanwhile, by talks about its price. Any other has been heard of as soon as it stands
+  // elsewhere, even where it once was: an answered relet looks like the one before.
   if (!isSame) keep({ ...paid, until: 0 })
   else if (!unpaid.includes(status)) keep({ ...paid, from: [status] })
   return isSame
@@ -91,7 +92,7 @@ export function followPayment<Key extends string>(record: Record<Key, number> | 
 /** Reads what the page shows again and again, until the back end has heard of all that was paid. */
 export function readUntilHeard(waits: () => boolean, read: () => Promise<unknown>) {
   const page = usePage()
-  let isReading = false
+  let isReading = false // a new try would drop the answer that is on its way
   useIntervalFn(async () => {
     if (isReading || !waits() || !isInFront(page) || !navigator.onLine) return
     isReading = true

@@ -7,19 +7,19 @@ import { rememberPaid, type Paid } from './paidHere'
 /** Asks how the user wants to pay. Undefined when they don't. */
 export const choosePayment = facility((title: string) => openSheet(() => import('../../components/order/PaymentWays.vue'), { title }))
 
-/** For how many minutes nobody is asked for a payment again of which the back end doesn't hear. */
-const believed: Record<Outcome, number> = { paid: 5, heard: 0, channelNotReady: 1, failed: 0 }
+/** For how many minutes the phone waits for the back end to hear of it. */
+const minutes: Record<Outcome, number> = { paid: 5, heard: 0, channelNotReady: 1, failed: 0 }
 
 /**
  * Pays what the back end has put into an accepted reply. "unclear": WeChat took the payment, but didn't vouch for it: say
- * nothing of a success and show how the record stands. `what` is paid for isn't offered for payment again, nor to be cancelled,
- * while the back end may not have heard of it.
+ * nothing of a success and show how the record stands. While the back end may not have heard of it, `what` is offered neither
+ * for payment nor to be cancelled.
  */
 export async function payFor(provider: PaymentProvider, payment: Payment | string | null, what?: Paid): Promise<'paid' | 'unclear' | 'failed'> {
   if (!payment) return 'failed'
-  if (what && paysElsewhere) rememberPaid(what, believed.paid, true)
+  if (what && paysElsewhere) rememberPaid(what, minutes.paid, true)
   const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment) ?? 'failed'
-  if (what) rememberPaid(what, believed[outcome])
+  if (what) rememberPaid(what, minutes[outcome])
   return outcome === 'channelNotReady' ? 'unclear' : outcome === 'heard' ? 'paid' : outcome
 }
 
