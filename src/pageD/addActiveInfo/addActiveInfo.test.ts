@@ -54,7 +54,7 @@ test('a touring group is published once, with its own fields, and its organiser 
     insuranceDuration: '2', beautifulScenery: '/pictures/scene-5.webp,/pictures/scene-6.webp',
   })
   for (const key of ['numberCount', 'setoutDuration', 'registrationDeadline', 'userId']) expect(sent).not.toHaveProperty(key)
-  expect([sentTo(addChatRoom).length, told(), stored('setUploadCarInfo')]).toEqual([1, '发布成功', undefined])
+  expect([sentTo(addChatRoom).map(({ UUID }) => UUID), told(), stored('setUploadCarInfo')]).toEqual([[`mt${people.rider}`], '发布成功', undefined])
   await expect.poll(shownPage).toBe('pageD/myAddActivity/myAddActivity')
 })
 
