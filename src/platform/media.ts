@@ -86,6 +86,7 @@ function hand(file: Blob, name: string) {
 /** Puts a picture into the phone's album; false when it doesn't arrive. */
 export const savePicture = facility(async (url: string) => {
   const picture = await download(url)
-  if (picture) hand(picture, `${Date.now()}.${picture.type.replace(/.*\/|\+.*/g, '')}`)
+  // Some storages don't say what it is.
+  if (picture) hand(picture, `${Date.now()}.${/^image\/(\w+)/.exec(picture.type)?.[1] ?? 'jpg'}`)
   return picture !== undefined
 })
