@@ -105,7 +105,7 @@ test('without the booking data there is nothing to order', async () => {
 })
 
 test('one order however fast the taps; a refused one can be tried again after ten seconds under the same key', async () => {
-  fails(generateOrder, refusal('金额已变化，请重新确认'))
+  fails(generateOrder, refusal('金额已变化，请重新确认', 506))
   await openBooking()
   vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
   await tap('同意合同')

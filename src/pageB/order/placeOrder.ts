@@ -3,6 +3,7 @@ import { choose, showLoading, toast } from '../../platform/dialogs'
 import { isInFront, onShow, openPage, usePage } from '../../platform/pages'
 import type { PaymentProvider } from '../../platform/payment'
 import { ownId } from '../../platform/storage'
+import { isToasted } from '../../request/request'
 import { useLeaveLater } from '../../shared/leaveLater'
 import { timeText } from '../../shared/newDate'
 import { payFor } from '../../shared/orders/payFor'
@@ -54,13 +55,12 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
   return submitGuard(async (provider: PaymentProvider) => {
     const reply = await arrived(request(provider)).finally(showLoading('', { mask: true }))
     // Whoever has left meanwhile finds the order among the unpaid ones.
-    if (!isInFront(page)) return false
-    switch (reply?.code) {
+    if (!reply || !isInFront(page)) return false
+    switch (reply.code) {
       case 200: if (reply.result) break; toast('网络连接失败'); return false
-      case 500: case 506: toast(reply.message); refused(); return false
       case 1234: void tooShort(leaveLater); return false
       case 789: void notForRent(vehicleId, '您选择的租期在“不可租时间”范围内，请您重新选择租期！'); return false
-      default: return false
+      default: if (!isToasted(reply)) toast(reply.message); refused(); return false
     }
     const { orderId } = reply.result
     const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId })
