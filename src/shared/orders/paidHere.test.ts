@@ -7,7 +7,7 @@ import { productOrderIn } from '../../../server/seed/mall'
 import { orderIn } from '../../../server/seed/orders'
 import { purchaseIn } from '../../../server/seed/purchases'
 import { orders, productOrders, purchases } from '../../../server/tables'
-import { selectTenantOrderInfo } from '../../api/order'
+import { getOrderInfo, selectTenantOrderInfo } from '../../api/order'
 import { relaunch } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 import { store } from '../../platform/storage'
@@ -93,6 +93,17 @@ test('a relet that the owner has answered before the tenant looks is no longer o
   await relaunch(...rental(orderIn(9)))
   await calm()
   expect(front().textContent).toContain('车主同意续租')
+})
+
+test('a relet is not offered again because the order could not be read after its payment', async () => {
+  await open(...relet, { as: people.rider })
+  pay.answers('paid')
+  fails(getOrderInfo, 'offline')
+  await tap('确认申请')
+  fails(getOrderInfo)
+  await relaunch(...relet)
+  await calm()
+  expect(front().textContent).toContain('支付确认中')
 })
 
 test('it belongs to whoever has paid, who may sign in again', async () => {

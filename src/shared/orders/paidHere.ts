@@ -58,10 +58,10 @@ const unpaidAt: Record<Kind, number[]> = { rental: unpaid, purchase: [1], produc
 export const rememberPaid = ({ kind, id, from = unpaidAt[kind] }: Paid, minutes: number, isUnderWay = false) =>
   keep({ userId: ownId(), kind, id, from, until: Date.now() + minutes * 60_000, run: isUnderWay ? thisRun : undefined })
 
-/** For a status that has just been read: was the record paid here, and the back end hasn't heard of it? */
-export function isUnheard(kind: Kind, id: Id, status: number) {
+/** For a status that has just been read, if it could be: was the record paid here, and the back end hasn't heard of it? */
+export function isUnheard(kind: Kind, id: Id, status: number | undefined) {
   const paid = find(kind, id)
-  if (!paid) return false
+  if (!paid || status === undefined) return paid !== undefined
   const isSame = paid.from.includes(status)
   // Only an unpaid order moves on meanwhile, by talks about its price. Any other has been heard of as soon as it stands
   // elsewhere, even where it once was: an answered relet looks like the one before.
@@ -71,10 +71,8 @@ export function isUnheard(kind: Kind, id: Id, status: number) {
 }
 
 /** The same where the page doesn't read the status: only for what was paid here the back end is asked for it. */
-export async function isOnItsWay(kind: Kind, id: Id, ask: () => Promise<number | undefined>) {
-  const paid = find(kind, id)
-  return paid !== undefined && isUnheard(kind, id, await arrived(ask()) ?? paid.from[0]!)
-}
+export const isOnItsWay = async (kind: Kind, id: Id, ask: () => Promise<number | undefined>) =>
+  find(kind, id) !== undefined && isUnheard(kind, id, await arrived(ask()))
 
 /**
  * From now on the status of a record that has just been read is `onItsWay` while it has been paid here and the back end hasn't
