@@ -17,8 +17,8 @@ const pay: PurchaseAction = async ({ id: orderId, lb_pay_type }, list) => {
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return
   const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId })
-  if (outcome === 'unclear') return list.refresh()
-  if (outcome === 'failed') return toast('支付失败')
+  if (outcome === 'failed') toast('支付失败')
+  if (outcome !== 'paid') return list.refresh()
   toast('支付成功', { icon: 'success' })
   if (topPage.value === from) openPage('pageE/success/success', { orderId, ifCarOwner: '0' })
 }

@@ -25,11 +25,7 @@ export interface PaidHere extends Required<Paid> {
   userId: Id
   /** After that the back end is believed. */
   until: number
-  /** The run of the app that is still paying. When the phone ends that one, nobody learns whether it was paid. */
-  run?: number
 }
-
-const thisRun = Date.now()
 
 /** Pages in sight follow it. */
 const kept = customRef<PaidHere[]>((track, trigger) => ({
@@ -44,8 +40,7 @@ const kept = customRef<PaidHere[]>((track, trigger) => ({
 }))
 
 /** What the user has paid of a kind, as far as the back end may not have heard of it. */
-export const paidOf = (kind: Kind) =>
-  kept.value.filter(paid => paid.userId === ownId() && paid.kind === kind && paid.run !== thisRun)
+export const paidOf = (kind: Kind) => kept.value.filter(paid => paid.userId === ownId() && paid.kind === kind)
 
 const find = (kind: Kind, id: Id) => paidOf(kind).find(paid => paid.id === id)
 
@@ -55,8 +50,8 @@ function keep(paid: PaidHere) {
 
 const unpaidAt: Record<Kind, number[]> = { rental: unpaid, purchase: [1], product: [1], signUp: [2], invoice: [1] }
 
-export const rememberPaid = ({ kind, id, from = unpaidAt[kind] }: Paid, minutes: number, isUnderWay = false) =>
-  keep({ userId: ownId(), kind, id, from, until: Date.now() + minutes * 60_000, run: isUnderWay ? thisRun : undefined })
+export const rememberPaid = ({ kind, id, from = unpaidAt[kind] }: Paid, minutes: number) =>
+  keep({ userId: ownId(), kind, id, from, until: Date.now() + minutes * 60_000 })
 
 /** For a status that has just been read, if it could be: was the record paid here, and the back end hasn't heard of it? */
 export function isUnheard(kind: Kind, id: Id, status: number | undefined) {

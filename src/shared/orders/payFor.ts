@@ -17,7 +17,7 @@ const minutes: Record<Outcome, number> = { paid: 5, heard: 0, channelNotReady: 1
  */
 export async function payFor(provider: PaymentProvider, payment: Payment | string | null, what?: Paid): Promise<'paid' | 'unclear' | 'failed'> {
   if (!payment) return 'failed'
-  if (what && paysElsewhere) rememberPaid(what, minutes.paid, true)
+  if (what && paysElsewhere) rememberPaid(what, minutes.paid)
   const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment) ?? 'failed'
   if (what) rememberPaid(what, minutes[outcome])
   return outcome === 'channelNotReady' ? 'unclear' : outcome === 'heard' ? 'paid' : outcome
