@@ -12,11 +12,11 @@ import { agreed, step, type Action } from './steps'
 
 type PurchaseAction = Action<PurchaseOrderRow>
 
-const pay: PurchaseAction = async ({ id: orderId, lb_pay_type }, list) => {
+const pay: PurchaseAction = async ({ id: orderId, lb_pay_type, lb_vehicle_id: vehicleId }, list) => {
   const from = topPage.value
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return
-  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId })
+  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId, vehicleId })
   if (outcome === 'failed') toast('支付失败')
   if (outcome !== 'paid') return list.refresh()
   toast('支付成功', { icon: 'success' })

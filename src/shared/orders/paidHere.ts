@@ -18,11 +18,14 @@ export interface Paid {
   id: Id
   /** Where the record may stand until the back end has heard, unless that is "unpaid". */
   from?: number[]
+  /** The motorcycle that is bought with it: nobody buys it a second time meanwhile. */
+  vehicleId?: Id
 }
 
 /** What the phone keeps of it, whoever signs in meanwhile. */
-export interface PaidHere extends Required<Paid> {
+export interface PaidHere extends Paid {
   userId: Id
+  from: number[]
   /** After that the back end is believed. */
   until: number
 }
@@ -50,8 +53,8 @@ function keep(paid: PaidHere) {
 
 const unpaidAt: Record<Kind, number[]> = { rental: unpaid, purchase: [1], product: [1], signUp: [2], invoice: [1] }
 
-export const rememberPaid = ({ kind, id, from = unpaidAt[kind] }: Paid, minutes: number) =>
-  keep({ userId: ownId(), kind, id, from, until: Date.now() + minutes * 60_000 })
+export const rememberPaid = (paid: Paid, minutes: number) =>
+  keep({ from: unpaidAt[paid.kind], ...paid, userId: ownId(), until: Date.now() + minutes * 60_000 })
 
 /** For a status that has just been read, if it could be: was the record paid here, and the back end hasn't heard of it? */
 export function isUnheard(kind: Kind, id: Id, status: number | undefined) {
