@@ -133,6 +133,8 @@ export async function becomeTenant(phone: Page) {
 
   await tap(phone, '立即租赁')
   await at(phone, 'pageB/signature/signature')
+  // Some storages don't say that it is a picture.
+  await phone.route('**/uploads/**', async route => route.fulfill({ response: await route.fetch(), contentType: 'application/octet-stream' }))
   const { x, y } = (await front(phone).locator('canvas').boundingBox())!
   await phone.mouse.move(x + 60, y + 60)
   await phone.mouse.down()
