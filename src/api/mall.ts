@@ -111,9 +111,9 @@ export const updateAdderssById = post<AddressForm & { addressId: Id }>('/scAddre
 export const updateAdderssDefaultById = post<{ addressId: Id; userId: Id }>('/scAddress/updateAdderssDefaultById')
 export const deleteAdderssById = post<{ addressId: Id }>('/scAddress/deleteAdderssById')
 
-/** A province, city or district. These two take JSON: the region picker asks them through a client of its own. */
+/** A province, city or district. These two take JSON: the region picker asks them through a client of its own, where an id stays the number that it came as. */
 export interface Region {
-  id: Id | number
+  id: Id
   name: string
 }
 
