@@ -41,3 +41,29 @@ test('a rider asks for a circle; another finds it by its letter, joins it and is
   await go(rider, 'pageB/myCircle/myCircle')
   await front(rider).getByText('月光夜骑').waitFor()
 })
+
+test('a circle with thousands of posts asks for those that it can show, also while its record is late', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  let asked = 0
+  await phone.route('**/selectContentTypeList', async route => {
+    const sent = new URLSearchParams(route.request().postData()!)
+    asked++
+    sent.set('page', '0') // further ones are as long
+    const response = await route.fetch({ postData: String(sent) })
+    const { result, ...reply } = await response.json() as { result: { list: { id: string }[] } }
+    const list = result.list.map(post => ({ ...post, id: `${asked}${post.id}` }))
+    await route.fulfill({ response, json: { ...reply, result: { list, total: 4000 } } })
+  })
+  let whileLate = 0
+  await phone.route('**/selectCircleById', async route => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    whileLate = asked
+    await route.continue()
+  })
+  await go(phone, 'pageD/circle/circle', { id: '5001' })
+  await front(phone).locator('.post-row').nth(3).waitFor()
+  await phone.waitForTimeout(500)
+  expect(whileLate).toBe(1)
+  expect(asked).toBeLessThan(4)
+})

@@ -1,10 +1,10 @@
-import { computed, nextTick, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { isInFront, onPageScroll, onRetry, usePage } from '../platform/pages'
 import { restWhenMoved } from '../platform/taps'
 import { arrived } from './reply'
 
 interface Result<Row> {
-  list: Row[]
+  list: Row[] | null
   total?: number
   pages?: number
 }
@@ -20,7 +20,7 @@ interface Progress<Row> {
 /** How an endpoint tells that there is no further page. */
 export const endsByTotal = ({ rows, result }: Progress<unknown>) => rows.length >= (result.total ?? 0)
 export const endsByPages = (first: number) => ({ page, result }: Progress<unknown>) => page - first + 1 >= (result.pages ?? 0)
-export const endsByShortPage = (size: number) => ({ result }: Progress<unknown>) => result.list.length < size
+export const endsByShortPage = (size: number) => ({ result: { list } }: Progress<unknown>) => !list || list.length < size
 
 interface Source<Row, Query, Beside> {
   /** Number of the first page. */
@@ -49,8 +49,12 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
   let asked: Query
   let run = 0
 
-  /** A back end may repeat its last page for each further one. Rows without a key can look the same and be others. */
-  const newIn = ({ list }: Result<Row>, before?: Result<Row>) => key && before && !differ(list, before.list) ? [] : list ?? []
+  /** Rows without a key may look the same and be others, unless the back end repeats a whole page. */
+  function withPage(shown: Row[], { list }: Result<Row>, before?: Result<Row>) {
+    const all = [...shown, ...list ?? []]
+    if (!key) return all
+    return before && !differ(list, before.list) ? shown : [...new Map(all.map(row => [key(row) ?? row, row])).values()]
+  }
 
   async function more() {
     if (state.value === 'loading' || state.value === 'ended' || state.value === 'new') return
@@ -79,13 +83,12 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
     const pages = Array.from({ length: next - first }, (_, i) => first + i)
     const results = await Promise.all(pages.map(page => arrived(load(page, asked))))
     if (mine !== run) return
-    if (results.some(result => !result)) {
+    if (!results.every(result => result != null)) {
       // Rows that were on their way have been given up.
       end.value = state.value = before === 'loading' ? 'failed' : before
       return
     }
-    const lists = results.map((result, n) => newIn(result!, results[n - 1]))
-    await show(lists.flat(), next - 1, { ...results.at(-1)!, list: lists.at(-1)! })
+    show(results)
   }
 
   async function loadNext() {
@@ -98,30 +101,30 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
       end.value = state.value = 'failed'
       return
     }
-    const list = newIn(result, number === first ? undefined : last.value)
-    await show(number === first ? list : [...rows.value, ...list], number, { ...result, list })
+    next++
+    if (number === first) show([result])
+    else show([result], rows.value, last.value)
   }
 
-  async function show(all: Row[], number: number, result: Result<Row> & Beside) {
-    rows.value = key ? [...new Map(all.map(row => [key(row) ?? row, row])).values()] : all
-    last.value = result
-    next = number + 1
-    end.value = state.value = !result.list.length || ended({ page: number, result, rows: rows.value }) ? 'ended' : 'more'
-    await nextTick()
-    await fill()
-  }
-
-  /** Before it is drawn, as on a page that still waits for its record, the end would be in sight after every page. */
-  let isDrawn = false
-  function drawn() {
-    isDrawn = true
-    void fill()
+  /** One page after the other, all of them anew or a further one. A page that brings nothing new is the last. */
+  function show(results: (Result<Row> & Beside)[], shown: Row[] = [], before?: Result<Row>) {
+    let isNew = false
+    for (const result of results) {
+      const all = withPage(shown, result, before)
+      isNew = all.length > shown.length
+      shown = all
+      before = result
+    }
+    const result = last.value = results.at(-1)!
+    rows.value = shown
+    end.value = state.value = isNew && !ended({ page: next - 1, result, rows: shown }) ? 'more' : 'ended'
   }
 
   /** The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page. */
-  async function fill() {
+  function fillScreen() {
+    if (state.value !== 'more' || !isInFront(page)) return
     const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}
-    if (isDrawn && state.value === 'more' && clientHeight && scrollHeight - scrollTop <= clientHeight + 1 && isInFront(page)) await more()
+    if (clientHeight && scrollHeight - scrollTop <= clientHeight + 1) void more()
   }
 
   onRetry(() => { if (state.value === 'failed') void more() })
@@ -130,10 +133,10 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
   const isEmpty = computed(() => end.value === 'ended' && !rows.value.length)
   /** The counts and sums that have come with the rows in sight. */
   const beside = computed(() => rows.value.length || isEmpty.value ? last.value : undefined)
-  return { rows, total, beside, state, end, isEmpty, reload, refresh, more, drawn }
+  return { rows, total, beside, state, end, isEmpty, reload, refresh, more, fillScreen }
 }
 
-export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more' | 'drawn'>
+export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more' | 'fillScreen'>
 
 /** Asks for the next page so early that a quick thumb doesn't have to wait. What has failed waits for the user. */
 export function loadAhead({ state, more }: Pick<PagedList, 'state'> & { more: () => unknown }) {
