@@ -306,7 +306,8 @@ export interface Revenue {
   lb_registration_fee: number
 }
 
-export const Publisherrevenue = post<{ userid: Id }, Revenue>('/lbPublisherRevenue/Publisherrevenue')
+/** Null for whoever has never published a ride. */
+export const Publisherrevenue = post<{ userid: Id }, Revenue | null>('/lbPublisherRevenue/Publisherrevenue')
 export const selectActivityrevenue = post<{ userid: Id }, ActivityRevenue[]>('/lbPublisherRevenue/selectActivityrevenue')
 /** `withdrawalMode`: 2 WeChat, 3 Alipay. */
 export const ApplicationWithdrawal =

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { numberKeys } from '../../scripts/numberKeys'
-import listed from '../request/numberKeys.txt?raw'
+import { replyKeys } from '../../scripts/replyKeys'
+import listed from '../request/replyKeys.txt?raw'
 import * as chat from './chat'
 import * as circle from './circle'
 import { useClients, type Endpoint, type HttpReply, type Reply } from './endpoint'
@@ -21,8 +21,8 @@ test('every path is below its client and has one name, but for the known pairs',
   ])
 })
 
-test('the list of reply keys that hold numbers is that of the catalogue', () => {
-  expect(new Set(listed.match(/\w+/g)), '`npm run keys` writes src/request/numberKeys.txt anew').toEqual(new Set(numberKeys()))
+test('what replies are read by is that of the catalogue', () => {
+  expect(listed.trim().split(/\r?\n/), '`npm run keys` writes src/request/replyKeys.txt anew').toEqual(replyKeys())
 })
 
 // Names whose path is not what one would expect.

@@ -252,10 +252,10 @@ export const updateCarNotTenantableTime =
 export const removeCarNotTenantableTime = post<{ id: Id }>('/lbVehicle/removeCarNotTenantableTime')
 
 // Rental orders: deposits held, change of the period
-/** `lb_illegal_deposit` can be asked for, by the order's `id`; the others wait for their turn. */
+/** `lb_illegal_deposit` can be asked for, by the order's `id`; the others wait for their turn. Null while nothing is held. */
 export const queryDeposit = post<
   { userId: Id },
-  { id: Id; lb_vehicle_deposit: number; lb_illegal_deposit: number; lb_other_illegal_deposit?: number }
+  { id: Id; lb_vehicle_deposit: number; lb_illegal_deposit: number; lb_other_illegal_deposit?: number } | null
 >('/lbOrder/queryDeposit')
 export const queryUpdateOrderTime = post<{ orderId: Id }, PeriodTerms>('/lbOrder/queryUpdateOrderTime')
 /** The payment is there when `payMoney`, what the new period costs more, is above 0. */

@@ -211,7 +211,7 @@ export { vehicleDetails } from './start'
 export const addVehicleBrowse = post<{ userId: Id; vehicleTypeId: Id }>('/lbVehicleBrowse/addVehicleBrowse')
 
 // Stories
-export const selectVehicleStory = post<{ vehicleid: Id }, VehicleStories>('/lbVehicleStory/selectVehicleStory')
+export const selectVehicleStory = post<{ vehicleid: Id }, VehicleStories | null>('/lbVehicleStory/selectVehicleStory')
 export const insertVehicleStory = post<StoryForm>('/lbVehicleStory/insertVehicleStory')
 export const updateVehicleStory = post<StoryForm & { id: Id }>('/lbVehicleStory/updateVehicleStory')
 export const insertVehicleStoryPhoto =

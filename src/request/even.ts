@@ -1,21 +1,27 @@
 /**
- * The operator's back end writes an amount as 240 or as "240.00", an id as 7 or as "7". Here each value gets the form that
- * the catalogue promises: numbers under the keys of a list, texts under all others.
+ * The operator's back end writes an amount as 240 or as "240.00", an id as 7 or as "7", and an empty list as null or not at
+ * all. Here each value gets the form that the catalogue promises.
  */
 
 let numberKeys: Set<string> | undefined
+/** The end of an endpoint's path, and where its replies have lists. */
+let lists: string[][]
 
-/** The list comes beside the first request: in the entry it would hold up the first screen. */
-export async function loadNumberKeys() {
-  numberKeys ??= new Set((await import('./numberKeys.txt?raw')).default.match(/\w+/g))
+/** What is known of replies comes beside the first request: in the entry it would hold up the first screen. */
+export async function loadReplyKeys() {
+  if (numberKeys) return
+  const { default: text } = await import('./replyKeys.txt?raw')
+  lists = text.match(/^\S+ .+$/gm)!.map(line => line.split(' '))
+  numberKeys = new Set(text.match(/^\w+$/gm))
 }
 
 /** No more digits than a number can hold. */
 const number = /^-?\d{1,15}(\.\d+)?$/
 
 /**
- * `name` is the key that holds the value; for a whole reply the last word of its path, for a frame nothing. A reply may have
- * thousands of rows, so they are changed in place, which is ten times as fast.
+ * Numbers under the keys of the list, texts under all others. `name` is the key that holds the value; for a whole reply the
+ * last word of its path, for a frame nothing. A reply may have thousands of rows, so they are changed in place, which is ten
+ * times as fast.
  */
 export function even(value: unknown, name = ''): unknown {
   if (!numberKeys) return value
@@ -28,4 +34,18 @@ export function even(value: unknown, name = ''): unknown {
   }
   if (!numberKeys.has(name)) return typeof value === 'number' ? String(value) : value
   return value === '' ? null : typeof value === 'string' && number.test(value) ? Number(value) : value
+}
+
+type Held = Record<string, unknown> | null | undefined
+
+/** A record that is itself missing stays so: only its page knows whether that is a failure. */
+export function fillLists(body: unknown, path: string) {
+  const [, ...places] = lists.find(([end = '']) => path.endsWith(end)) ?? []
+  for (const place of places) {
+    const keys = place.split('.')
+    const last = keys.pop()!
+    const holder = keys.reduce((held, key) => held?.[key] as Held, body as Held)
+    if (holder && typeof holder === 'object') holder[last] ||= []
+  }
+  return body
 }

@@ -19,7 +19,14 @@ test.each([
     { code: 200, result: [{ id: '7', lb_tenant_id: '0', lb_status: 3, vip: true, lb_name: null }] }],
   ['a count by itself', '/a/selMessageReadonlyCount', { code: 0, data: '3' }, { code: 0, data: 3 }],
   ['an id by itself', '/a/createChatRoom/sing', { code: '0', data: 601 }, { code: 0, data: '601' }],
-])('%s are made what the catalogue promises', async (_, url, sent, read) => {
+  ['a list that is null', '/App/lbInvoice/selectTaxPointList', { code: 200, result: null }, { code: 200, result: [] }],
+  ['lists that a record lacks', '/App/lbOrder/applyForRelet', { code: 200, result: { lbRidingEquipment: null } },
+    { code: 200, result: { lbRidingEquipment: [], vehicleProportions: [] } }],
+  ['a page without its list', '/App/lbVehicleEvaluate/selectOneCarEvaluate?page=1/2', { code: 200, result: { pageInfo: {} } },
+    { code: 200, result: { pageInfo: { list: [] } } }],
+  ['one of chat rooms', '/KvtChatServer/api/chatRoom/getChatRoomListNew/1/10', { code: 0, data: { list: null } }, { code: 0, data: { list: [] } }],
+  ['a record that is missing, and stays so,', '/App/lbOrder/applyForRelet', { code: 200, result: null }, { code: 200, result: null }],
+])('%s: replies are made what the catalogue promises', async (_, url, sent, read) => {
   vi.stubGlobal('fetch', async () => Response.json(sent))
   expect((await exchange(url, {})).data).toEqual(read)
 })

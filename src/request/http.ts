@@ -1,7 +1,7 @@
 import type { HttpReply, Method, Reply } from '../api/endpoint'
 import { config } from '../config'
 import { fetchText } from '../platform/fetchText'
-import { even, loadNumberKeys } from './even'
+import { even, fillLists, loadReplyKeys } from './even'
 
 /** How requests travel: form-encoded, JSON back, given up after a minute; a file after one in which nothing has moved. */
 
@@ -47,13 +47,13 @@ export function envelope(body: unknown) {
 
 /** A reply's body, as the catalogue promises it. */
 export async function read(url: string, text: string) {
-  await loadNumberKeys()
-  const [lastWord] = /\w+(?=\?|$)/.exec(url) ?? []
-  return even(readJson(text), lastWord)
+  await loadReplyKeys()
+  const path = url.replace(/(\/\d+)*(\?.*)?$/s, '') // without what it carries
+  return fillLists(even(readJson(text), /\w+$/.exec(path)?.[0]), path)
 }
 
 export async function exchange(url: string, init: RequestInit): Promise<HttpReply<unknown>> {
-  const [{ text, ...reply }] = await Promise.all([fetchText(url, init, timeout), loadNumberKeys()])
+  const [{ text, ...reply }] = await Promise.all([fetchText(url, init, timeout), loadReplyKeys()])
   return { ...reply, data: await read(url, text) }
 }
 

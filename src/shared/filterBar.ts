@@ -77,7 +77,7 @@ export function filterBar<Start extends Codes>(panels: Panel<keyof Start & strin
 
   async function loadTypes() {
     const reply = await arrived(selectVehicleSeries())
-    if (reply) types.value = (reply.result ?? []).map(({ id, lbName }) => ({ code: id, text: lbName }))
+    if (reply) types.value = reply.result.map(({ id, lbName }) => ({ code: id, text: lbName }))
   }
 
   return {

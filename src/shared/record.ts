@@ -86,12 +86,6 @@ export function record<Result>(ask: Question<Result>, ...given: Given<Result>) {
   return { value, shown, state, refusal, load, drawn: () => { isDrawn = true } }
 }
 
-/** The same for a list that comes as a whole: a reply that lacks it has no rows. */
-export const rowsOf = <Row>(ask: () => Promise<Reply<Row[]>>, options: Options<Row[]> = {}) => record<Row[]>(async () => {
-  const reply = await ask()
-  return { ...reply, result: reply.result || [] }
-}, options)
-
 export type LoadedRecord<Result> = ReturnType<typeof record<Result>>
 
 /**

@@ -50,6 +50,6 @@ test('others read the new name where somebody has written something', async () =
   const names = result.pageInfo.list.map(row => row.lb_user_name)
   expect([names.includes('新名字'), names.includes('远方有风')]).toEqual([true, false])
   const story = await reader(selectVehicleStory, { vehicleid: bikes.full })
-  expect(story.result.vehicleStoryUserList.map(({ username }) => username)).toContain('新名字')
+  expect(story.result!.vehicleStoryUserList.map(({ username }) => username)).toContain('新名字')
   expect((await reader(userInfo, { userId: people.rider })).result).toMatchObject({ lbWechatNickname: '新名字' })
 })

@@ -58,7 +58,7 @@ test('from publishing to the payout, with one place for two riders', async () =>
     .toEqual([1, 2])
   expect((await rider(formFirst, form(people.rider, activityid, 42.2))).message).toBe('您已报名该活动')
 
-  const purse = async () => Object.values((await organiser(Publisherrevenue, { userid: people.merchantC })).result)
+  const purse = async () => Object.values((await organiser(Publisherrevenue, { userid: people.merchantC })).result!)
   expect(await purse()).toEqual([0, 7.2, 7.2])
   db.update(rides).set({ setoutTime: fromNow(-hour), overTime: fromNow(hour) }).where(eq(rides.id, activityid)).run()
   expect((await rider(Signin, { userid: people.rider, acticiclyId: activityid })).code).toBe(200)

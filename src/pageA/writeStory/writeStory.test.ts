@@ -45,7 +45,7 @@ test('the first story of a motorcycle: what it lacks, its review, another versio
     vehicleid: bikes.plain, storydetails: '骑它去看海', picture: '/uploads/1.webp,/uploads/1.webp',
     userid: people.rider, username: '远方有风', headportrait: '/pictures/avatar-1.webp',
   }])
-  expect((await selectVehicleStory({ vehicleid: bikes.plain })).result.vehicleStory).toBeNull()
+  expect((await selectVehicleStory({ vehicleid: bikes.plain })).result!.vehicleStory).toBeNull()
   await later()
   expect(shownPage()).toBe('pageB/hisHistory/hisHistory')
   expect(shown()).toContain('骑它去看海')
@@ -69,7 +69,7 @@ test('blanks replace no story, pictures are bounded, and whoever writes again is
   await tap('确认上传')
   expect(toast.asked).toEqual([['请输入您写的故事']])
 
-  const { vehicleStory, vehicleStoryUserList: thanked } = (await selectVehicleStory({ vehicleid })).result
+  const { vehicleStory, vehicleStoryUserList: thanked } = (await selectVehicleStory({ vehicleid })).result!
   const tell = async (pictures: number) => (await updateVehicleStory({
     id: '1', vehicleid, storydetails: '新的一页', picture: Array<string>(pictures).fill('/pictures/scene-1.webp'),
     userid: people.rider, username: '', headportrait: '',
@@ -77,8 +77,8 @@ test('blanks replace no story, pictures are bounded, and whoever writes again is
   expect([await tell(16), await tell(15), await tell(1)]).toEqual(['最多只能上传15张图片', '操作成功', '操作成功'])
   await later()
   const { result } = await selectVehicleStory({ vehicleid })
-  expect(result.vehicleStory).not.toEqual(vehicleStory)
-  expect(result.vehicleStoryUserList).toHaveLength(thanked.length + 1)
+  expect(result!.vehicleStory).not.toEqual(vehicleStory)
+  expect(result!.vehicleStoryUserList).toHaveLength(thanked.length + 1)
 })
 
 test('the photo wall grows; a batch that fails says so and goes along with the next', async () => {

@@ -6,10 +6,9 @@ import { changeBill, reletBill } from '../../shared/orders/rentalPrice'
 
 export type Fee = [label: string, yuan: number]
 
-/** What is empty may be missing, or null. */
 export function reletFees({ insurances: bought, ...terms }: ReletTerms, end: Date) {
   const of = bought ?? {} as NonNullable<typeof bought>
-  const gear = terms.lbRidingEquipment ?? []
+  const gear = terms.lbRidingEquipment
   const insurances = ([
     ['骑行意外险:', of.lb_if_riding_insurance, of.lb_if_riding_insurance_num * of.lb_if_riding_insurance_unit_price],
     ['第三者险:', of.lb_if_three_insurance, of.lb_if_three_insurance_num * of.lb_if_three_unit_price],
@@ -21,7 +20,7 @@ export function reletFees({ insurances: bought, ...terms }: ReletTerms, end: Dat
     gear: gear.map(item => item.lb_riding_equipment_rent),
     insurances: insurances.map(([, , price]) => price),
   }
-  const tiers = (terms.vehicleProportions ?? []).map(({ lb_proportion }) => lb_proportion)
+  const tiers = terms.vehicleProportions.map(({ lb_proportion }) => lb_proportion)
   const bill = reletBill(perDay, { begin: newDate(terms.endTime), end }, tiers, terms)
   const fees: Fee[] = [
     ['车辆租金:', bill.rent],
@@ -33,7 +32,7 @@ export function reletFees({ insurances: bought, ...terms }: ReletTerms, end: Dat
 
 /** Each amount is the difference to what was paid. */
 export function changeFees({ lbOrder: order, ...terms }: PeriodTerms, begin: Date, end: Date) {
-  const gear = terms.lbOrderRidingEquipments ?? []
+  const gear = terms.lbOrderRidingEquipments
   const insurances = ([
     ['车损保障:', order.lbIfCarDamageInsurance, order.lbIfCarDamageInsuranceNum * order.lbIfCarDamageUnitPrice, order.lbIfCarDamageInsuranceMoney],
     ['骑行意外险:', order.lbIfRidingInsurance, order.lbIfRidingInsuranceNum * order.lbIfRidingInsuranceUnitPrice, order.lbIfRidingInsuranceMoney],
@@ -52,7 +51,7 @@ export function changeFees({ lbOrder: order, ...terms }: PeriodTerms, begin: Dat
     begin: newDate(order.lbCollectionTime),
     end: newDate(order.lbReturnTime),
   }
-  const tiers = terms.lbIfDiscounts === 2 ? (terms.lbVehicleProportions ?? []).map(({ lbProportion }) => lbProportion) : []
+  const tiers = terms.lbIfDiscounts === 2 ? terms.lbVehicleProportions.map(({ lbProportion }) => lbProportion) : []
   const bill = changeBill(perDay, { begin, end }, tiers, paid)
   const fees: Fee[] = [
     ['车辆租金:', bill.rent],

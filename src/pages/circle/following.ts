@@ -34,11 +34,11 @@ export function following() {
   async function loadBatch(): Promise<boolean> {
     const reply = await accepted(selectMutuallyList({ userid, page: attenPage, size: 4 }))
     if (!reply) return false
-    if (!reply.result?.length && attenPage) { // that was the last one
+    if (!reply.result.length && attenPage) { // that was the last one
       attenPage = 0
       return loadBatch()
     }
-    noAttentionList.value = reply.result ?? []
+    noAttentionList.value = reply.result
     return true
   }
 

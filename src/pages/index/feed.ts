@@ -59,7 +59,7 @@ export function useFeed(here: Readonly<VisitedPlace>) {
       const { value } = tabList[tab]!
       const found = (await acceptedTalk(cards(here, page, tab)()))?.result
       if (!found) return undefined
-      const vehicles = (found.list ?? []).map((vehicle): FeedItem => ({ ...vehicle, __type: value }))
+      const vehicles = found.list.map((vehicle): FeedItem => ({ ...vehicle, __type: value }))
       if (page > 1 || !vehicles.length) return { list: vehicles }
       // Asked for before the vehicles, so it is here by now, or is late and does without its place.
       await Promise.race([adsSettled, new Promise(resolve => setTimeout(resolve, 500))])

@@ -96,7 +96,7 @@ export function bookingBill(prices: Prices, { begin, end, gear, copies }: Bookin
   const { vehicleDailyRent, vehicleDeposit, vehicleIllegalDeposit, vehicleServiceCharge } = prices
   const duration = durationOf(begin, end)
   const factor = prices.lbIfDiscounts === 2
-    ? longRentFactor(duration.days, (prices.lbVehicleProportions ?? []).map(({ lbProportion }) => lbProportion))
+    ? longRentFactor(duration.days, prices.lbVehicleProportions.map(({ lbProportion }) => lbProportion))
     : 1
   const gearRents = gear.map(item => item.lb_riding_equipment_rent)
   const rentWithGear = costOf(duration, vehicleDailyRent * factor + sum(gearRents))

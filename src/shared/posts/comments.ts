@@ -31,10 +31,8 @@ export const threadOf = ({ wire, first, size, read }: ThreadKind, recordId: Id) 
   async load(page) {
     const reply = await accepted(read(recordId, { userid: ownId(), page, size }), { quiet: true })
     if (!reply) return undefined
-    // Where nobody has said anything yet it may be missing.
-    const result = reply.result ?? []
-    const { list, total = 0 } = Array.isArray(result) ? { list: result } : result
-    return { total, list: (list ?? []).map(node => {
+    const { list, total = 0 } = Array.isArray(reply.result) ? { list: reply.result } : reply.result ?? { list: [] }
+    return { total, list: list.map(node => {
       const comment = node[`${wire}Comment`]!
       return { ...comment, givelikeNum: comment.givelikenum, replies: repliesIn(wire, node.replyNodes) }
     }) }

@@ -8,7 +8,7 @@ import { isInFront, openPage, usePage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { useStore } from '../../store'
 import { isOnItsWay, paidOf, readUntilHeard } from '../orders/paidHere'
-import { rowsOf } from '../record'
+import { record } from '../record'
 import { accepted, arrived } from '../reply'
 import { enterRoom } from './enterRoom'
 
@@ -31,7 +31,7 @@ async function cancelled(request: Promise<Reply<unknown>>, list: { load: () => u
 /** The rides that the user has published, and what an organiser does from their list. */
 export function publishedRides() {
   const userid = ownId()
-  const list = rowsOf<OwnRide>(() => selectMyrelease({ userid }))
+  const list = record<OwnRide[]>(() => selectMyrelease({ userid }))
 
   async function cancel({ id }: OwnRide) {
     const text = '取消活动必须与以报名人员协商，否则由此产生的 相关责任、纠纷、赔偿由发布者承担择哦'
@@ -57,7 +57,7 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
   const page = usePage()
   /** Where the payment is still on its way: the list lacks them, or doesn't tell. */
   const unheard = shallowRef<Id[]>([])
-  const list = rowsOf<OwnRide>(async () => {
+  const list = record<OwnRide[]>(async () => {
     const paid = paidOf('signUp').map(({ id }) => id)
     const [reply, ...areUnheard] = await Promise.all([selectMySignupActivities({ userid }), ...paid.map(isPaidHere)])
     unheard.value = paid.filter((_, n) => areUnheard[n])
