@@ -18,9 +18,10 @@ const observer = new MutationObserver(records => {
 })
 observer.observe(document.body, { childList: true, subtree: true })
 
-// What is new before such a text comes before its translation: the browser refuses a place that is not in the page.
+// What is new before such a text comes before its translation, or to the end: a place that is not in the page the browser
+// refuses, and the app would never draw that page again.
 const insertBefore = Reflect.get(Node.prototype, 'insertBefore')
 Node.prototype.insertBefore = function <New extends Node>(added: New, next: Node | null) {
-  const isThere = !next || next.parentNode === this
-  return insertBefore.call<Node, [New, Node | null], New>(this, added, isThere ? next : translations.get(next) ?? next)
+  const place = next && !next.parentNode ? translations.get(next) ?? null : next
+  return insertBefore.call<Node, [New, Node | null], New>(this, added, place)
 }
