@@ -3,12 +3,13 @@ import { people } from '../../server/seed'
 import { bikes } from '../../server/seed/vehicles'
 import { orderIn } from '../../server/seed/orders'
 import { calm, fails, front, open, refusal, sentTo, tap } from '../../tests/support/app'
+import { Publisherrevenue } from '../api/activity'
 import type { Endpoint } from '../api/endpoint'
 import { selectOneCarEvaluate } from '../api/evaluate'
 import { getHotList } from '../api/home'
 import { queryProductComments, queryProductDetails, queryProductRecommend, queryStairclassify } from '../api/mall'
 import { applyForRelet, getOrderInfo, selectAffirmOrder } from '../api/order'
-import { carRidingEquipment, queryOneByVehicleId } from '../api/user'
+import { carRidingEquipment, queryDeposit, queryOneByVehicleId } from '../api/user'
 import { merchantIntroduce, selectVehicleStory, vehicleDetails } from '../api/vehicle'
 import { carList } from '../api/vehicleList'
 import { openPage } from '../platform/pages'
@@ -22,8 +23,11 @@ test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
   ['pageA/carComment/index', selectOneCarEvaluate, {}, '暂无评价~'],
   ['pageA/cyclyEquipList/cyclyEquipList', carRidingEquipment, null, '暂无数据~'],
   ['pageA/useCarRules/useCarRules', queryOneByVehicleId, null, '保险保障'],
+  ['pageB/hisHistory/hisHistory', selectVehicleStory, null, '还没有人为它撰写故事'],
+  ['pageD/deposit/deposit', queryDeposit, null, '车辆押金：0(元)违章押金：0(元)'],
+  ['pageE/activeTX', Publisherrevenue, null, '查看其它可提现金额0提现记录'],
   ['pageB/order/continue', applyForRelet, { endTime: '2030-01-01 09:00', lbVehicleRent: 90, day: 1, hour: 0, insurances: {} }, '90.00元'],
-])('%s is drawn from a record without its lists', async (path, endpoint, result, text) => {
+])('%s is drawn from a reply without lists, or without anything', async (path, endpoint, result, text) => {
   fails(endpoint, { body: { code: 200, message: '', result } })
   await open(path, { id: '1', vid: '1', carId: '1', vehicleId: '1' })
   expect(front().textContent).toContain(text)

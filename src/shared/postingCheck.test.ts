@@ -20,6 +20,7 @@ test('nothing is published by a banned user, and nothing that is refused', async
   expect(toast.asked).toEqual([['您已被禁言到2031-05-01 08:00:00'], ['内容含有敏感词']])
   expect(masked.value).toBe(false) // the indicator "发布中" is gone
 
+  fails(selectUserBannedState, { body: { code: 200, message: '', result: null } })
   fails(selectSensitiveWords, { body: { code: 200, message: '', result: null } })
   expect(await mayPost({ content: '出发', imgArr: ['/1.jpg', '/2.jpg'] })).toBe(true)
   expect(sentTo(selectSensitiveWords)).toEqual([

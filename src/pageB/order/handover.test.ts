@@ -96,6 +96,16 @@ test.each<[what: string, button: string, reading: string, confirmed: boolean[], 
   expect(choose.asked.map(([{ text }]) => text)).toEqual(reading === '6300' ? [] : [expect.stringMatching(/^本订单超里程[\d.]+公里,产生超程费[\d.]+元，是否扣除超程费？$/)])
 })
 
+test.each([null, { type: null, liyou: null, money: null }])('a check that brings %j has found no fee', async result => {
+  await open('pageB/agreeReturn/agreeReturn', { orderId: orderIn(10) }, { as: people.owner })
+  await type('请输入里程数', '6300')
+  await addPictures('上传里程照片:')
+  fails(overtimeAndOutrange, { body: { code: 200, message: '', result } })
+  confirm.answers(true, true, false)
+  await tap(refund)
+  expect([confirm.asked.length, choose.asked]).toEqual([3, []])
+})
+
 test('a fee above the deposit must be paid first: the owner reads how much, and sees the order in the list', async () => {
   await open('pageB/agreeReturn/agreeReturn', { orderId: orderIn(10) }, { as: people.owner })
   await type('请输入里程数', '99999')

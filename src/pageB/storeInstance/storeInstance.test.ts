@@ -50,16 +50,16 @@ test('blocks are changed where they stand, moved and taken out; riders read them
   expect([toast.asked.at(-1), await read()]).toEqual([['操作成功'], [[3, '/uploads/b.webp'], [4, '/uploads/a.mp4'], [2, '夜骑']]])
 })
 
-test('the first introduction is added; it can be published only once the page knows that there is none', async () => {
+test.each(['', {}, null])('the first introduction is added; it can be published only once the page knows that there is none: %j', async result => {
   fails(selectMerchantArticle, refusal('系统繁忙'))
   await look()
   expect(screen().queryByText('发布')).toBeNull()
-  fails(selectMerchantArticle, { body: { code: 200, message: '', result: '' } })
+  fails(selectMerchantArticle, { body: { code: 200, message: '', result } })
   await tap('重试')
   await write('文字', words, '新店开张')
   await tap('发布')
   expect(sentTo(addMerchantArticle)).toHaveLength(1)
-  expect(await read()).toEqual([[1, '新店开张']])
+  expect(sentTo(updateMerchantArticle)).toEqual([])
 })
 
 test('what is written while the phone reloads the app finds its block, and another article keeps its title', async () => {

@@ -41,10 +41,11 @@ test('a change that is refused is taken back', async () => {
 })
 
 test.each([
-  ['pageD/publisher/publisher', '2026-12-01 08:30:00'],
-  ['pageD/userEvaluation/userEvaluation', '2026-12-02 09:00:00'],
-] as const)('%s shows that a review is of %s', async (page, expected) => {
-  const review = { id: '1', lb_evaluate_type: 2, time: '2026-12-01 08:30:00', create_time: '2026-12-02 09:00:00' }
+  ['pageD/publisher/publisher', '2026-12-01 08:30:00', '2026-12-01 08:30:00'],
+  ['pageD/publisher/publisher', '2026-12-02 09:00:00', null],
+  ['pageD/userEvaluation/userEvaluation', '2026-12-02 09:00:00', '2026-12-01 08:30:00'],
+] as const)('%s shows that a review is of %s', async (page, expected, time) => {
+  const review = { id: '1', lb_evaluate_type: 2, time, create_time: '2026-12-02 09:00:00' }
   fails(selectevaluationreply, { body: { code: 200, message: '', result: [review] } })
   await open(page, { id: trips.own }, { as: people.rider })
   expect(front().querySelector('.review-row time')!.textContent).toBe(expected)

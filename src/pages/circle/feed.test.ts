@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { people } from '../../../server/seed'
-import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
+import { fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd, type } from '../../../tests/support/app'
 import { insertCircleMutuallyArr, selectCircleArticle, selectCircleDynamic, selectCircleVideo, selectMutuallyList } from '../../api/circle'
 import { addDynamic, hotCircle } from '../../api/publish'
 import { selectUserBannedState } from '../../api/user'
@@ -118,5 +118,8 @@ test('a banned user is told until when', async () => {
   expect(sentTo(selectUserBannedState)).toHaveLength(1)
   await tap('发布')
   expect([openPage.asked, toast.asked.at(-1)![0]]).toEqual([[], expect.stringMatching(/^您已被禁言到\d{4}/)])
-  await calm()
+  fails(selectUserBannedState, { body: { code: 200, message: '', result: { bannedState: 2, bannedDuration: null } } }) // for ever
+  await look(people.rider)
+  await tap('发布')
+  expect(openPage.asked).toEqual([])
 })

@@ -52,6 +52,13 @@ test('counts that came only in part are added later, and nothing twice', async (
   expect(badge()).toBe('7')
 })
 
+test('a count that is missing is none', async () => {
+  fails(orderselMessageReadOnlyCount, { body: { code: 200 } })
+  await foundUserChat('counts')
+  await pass(500)
+  expect(badge()).toBe('4')
+})
+
 test('every frame counts one; the badge goes at 0, and shows again with the next', async () => {
   const store = useStore()
   const heard: unknown[] = []

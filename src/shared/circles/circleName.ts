@@ -1,7 +1,7 @@
 import type { Circle } from '../../api/circle'
 import { isFilled } from '../people/person'
 
-type Named = Pick<Circle, 'circletype' | 'circlename' | 'cityName' | 'brandName'> & Partial<Pick<Circle, 'vehiclename' | 'modelsName'>>
+type Named = Pick<Circle, 'circlename' | 'cityName' | 'brandName'> & Partial<Pick<Circle, 'circletype' | 'vehiclename' | 'modelsName'>>
 
 /** How a car-model circle is written; the others have one name everywhere. */
 const forms = {

@@ -6,6 +6,7 @@ test.each([
   ['an interest', { circletype: 1, circlename: '周末山路' }, ['周末山路', '周末山路', '周末山路', '周末山路']],
   ['a region, whatever it is called besides', { circletype: 2, circlename: '京城摩友', cityName: '北京' }, ['北京', '北京', '北京', '北京']],
   ['a motorcycle', { circletype: 3, brandName: '鹿野', vehiclename: 'X500', modelsName: 'ADV' }, ['鹿野-X500', '鹿野 - X500', '鹿野-ADV', '鹿野']],
+  ['whatever name it has, where its kind is missing', { circlename: '周末山路' }, ['周末山路', '周末山路', '周末山路', '周末山路']],
   ['a brand alone', { circletype: 3, brandName: '鹿野', vehiclename: '' }, ['鹿野', '鹿野', '鹿野', '鹿野']],
 ])('a circle is called after %s', (_, names, shown) => {
   const circle = { circlename: null, cityName: null, brandName: null, ...names }
