@@ -10,6 +10,7 @@ for (const picture of document.querySelectorAll<HTMLImageElement>('img[src]')) {
   picture.toggleAttribute('data-lost', picture.complete && !picture.naturalWidth)
 }
 
-addEventListener('online', () => {
+// The network is said to be back a moment before it is.
+addEventListener('online', () => setTimeout(() => {
   for (const picture of document.querySelectorAll('img[data-lost]')) picture.setAttribute('src', picture.getAttribute('src')!)
-})
+}, 1000))
