@@ -42,6 +42,7 @@ export const noReason = '操作失败'
 export function envelope(body: unknown) {
   const reply = body as Reply<unknown> | null
   if (typeof reply?.code !== 'number') return undefined
+  reply.result ??= null // which is an answer, too
   return reply.code === 200 || reply.message ? reply : { ...reply, message: noReason }
 }
 

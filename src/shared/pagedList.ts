@@ -27,8 +27,8 @@ interface Source<Row, Query, Beside> {
   first: 0 | 1
   /** What is asked for. Taken at each reload, so that a choice that is not confirmed can't leak into the next page. */
   query: () => Query
-  /** One page; nothing when it failed, which the user knows by then. */
-  load: (page: number, query: Query) => Promise<Result<Row> & Beside | undefined>
+  /** One page, or null where there is none; undefined when it failed, which the user knows by then. */
+  load: (page: number, query: Query) => Promise<Result<Row> & Beside | null | undefined>
   ended: (progress: Progress<Row>) => boolean
   /** Tells rows apart: what a list that grows at its beginning has pushed on comes twice, and taps rest when rows have moved. */
   key?: (row: Row) => unknown
@@ -50,10 +50,9 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
   let run = 0
 
   /** Rows without a key may look the same and be others, unless the back end repeats a whole page. */
-  function withPage(shown: Row[], { list }: Result<Row>, before?: Result<Row>) {
-    const all = [...shown, ...list ?? []]
-    if (!key) return all
-    return before && !differ(list, before.list) ? shown : [...new Map(all.map(row => [key(row) ?? row, row])).values()]
+  function withRows(shown: Row[], list: Row[], before?: Result<Row>) {
+    if (!key) return [...shown, ...list]
+    return before && !differ(list, before.list) ? shown : [...new Map([...shown, ...list].map(row => [key(row) ?? row, row])).values()]
   }
 
   async function more() {
@@ -83,7 +82,7 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
     const pages = Array.from({ length: next - first }, (_, i) => first + i)
     const results = await Promise.all(pages.map(page => arrived(load(page, asked))))
     if (mine !== run) return
-    if (!results.every(result => result != null)) {
+    if (!results.every(result => result !== undefined)) {
       // Rows that were on their way have been given up.
       end.value = state.value = before === 'loading' ? 'failed' : before
       return
@@ -97,7 +96,7 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
     state.value = 'loading'
     const result = await arrived(load(number, asked))
     if (mine !== run) return
-    if (!result) {
+    if (result === undefined) {
       end.value = state.value = 'failed'
       return
     }
@@ -107,17 +106,17 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
   }
 
   /** One page after the other, all of them anew or a further one. A page that brings nothing new is the last. */
-  function show(results: (Result<Row> & Beside)[], shown: Row[] = [], before?: Result<Row>) {
+  function show(results: (Result<Row> & Beside | null)[], shown: Row[] = [], before?: Result<Row> & Beside) {
     let isNew = false
     for (const result of results) {
-      const all = withPage(shown, result, before)
+      const all = withRows(shown, result?.list ?? [], before)
       isNew = all.length > shown.length
       shown = all
-      before = result
+      before = result ?? before
     }
-    const result = last.value = results.at(-1)!
+    last.value = before
     rows.value = shown
-    end.value = state.value = isNew && !ended({ page: next - 1, result, rows: shown }) ? 'more' : 'ended'
+    end.value = state.value = isNew && !ended({ page: next - 1, result: before!, rows: shown }) ? 'more' : 'ended'
   }
 
   /** The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page. */

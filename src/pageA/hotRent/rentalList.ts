@@ -39,7 +39,8 @@ export function rentalList(search: () => { type?: number; concentText?: string }
   const list = pagedList<RentalRow, Codes & { concentText?: string; type?: number }>({
     first: 1,
     query: () => ({ ...sort, ...filter, ...search() }),
-    load: async (page, query) => (await accepted(carList({ ...where, page, size: 6, ...query })))?.result,
+    // Nothing at all is no empty market, but one that is out of order.
+    load: async (page, query) => (await accepted(carList({ ...where, page, size: 6, ...query })))?.result ?? undefined,
     ended: endsByTotal,
   })
 

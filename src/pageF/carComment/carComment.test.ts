@@ -32,6 +32,15 @@ test('all reviews can be read, a like leaves them where they are, and a class th
   expect(texts()).toEqual(['一周就开线了，还好给换了新的。'])
 })
 
+test.each([{ totalNum: 12 }, {}])('reviews go on after the first ten where only %j tells how many there are', async counts => {
+  const page = (...ids: number[]) => ({ body: { code: 200, message: '', result: { ...counts, pageInfo: { list: ids.map(id => ({ id, lb_count: `第${id}条` })) } } } })
+  fails(queryProductComments, page(1, 2, 3, 4, 5, 6, 7, 8, 9, 10))
+  await openReviews(gloves)
+  fails(queryProductComments, page(11, 12))
+  await toEnd()
+  expect(texts()).toHaveLength(12)
+})
+
 test('a product that nobody has reviewed', async () => {
   await openReviews('7002')
   expect(front().textContent).toMatch(/总体评分：0分.*全部\(0\).*暂无评价~/)
