@@ -18,7 +18,9 @@ addEventListener('beforeinput', event => {
   if (typed === before + data) return
   event.preventDefault()
   const start = typed.startsWith(before) ? before.length : 0
-  field.setSelectionRange(start, field.selectionEnd)
+  const end = field.selectionEnd
+  field.focus() // the command works there, and what is dropped may come first
+  field.setSelectionRange(start, end)
   document.execCommand('insertText', false, typed.slice(start))
 }, { capture: true })
 
