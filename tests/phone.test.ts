@@ -114,6 +114,7 @@ test('an order is paid by WeChat or Alipay, or not, or nobody knows yet', async 
   refusing.mockImplementation(() => { throw new Error('WeChat is not installed on this device.') })
   await pay('微信付款')
   await phone.getByText('未安装微信').waitFor()
+  await front(phone).getByText('立即支付').waitFor() // what was not paid can be paid at once
 
   // The phone ends the app while the user pays.
   let paid = ''
