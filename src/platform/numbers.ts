@@ -6,7 +6,7 @@
 const fields = '[type=tel], [inputmode=numeric], [inputmode=decimal], [autocapitalize=characters]'
 
 const meant = (text: string) => text.normalize('NFKC').replaceAll('。', '.').replace(/[\s\p{Cf}]/gu, '')
-  .replace(/^\+86-?(?=1[3-9])/, '').replace(/^(1[3-9]\d)-?(\d{4})-?/, '$1$2')
+  .replace(/^(\+|00)86\p{Pd}?(?=1[3-9])/u, '').replace(/^(1[3-9]\d)\p{Pd}?(\d{4})\p{Pd}?/u, '$1$2')
 
 // Before the field cuts what is too long for it, and in a way that can be undone.
 addEventListener('beforeinput', event => {
