@@ -36,16 +36,16 @@ export function even(value: unknown, name = ''): unknown {
   return value === '' ? null : typeof value === 'string' && number.test(value) ? Number(value) : value
 }
 
-type Held = Record<string, unknown> | null | undefined
-
-/** A record that is itself missing stays so: only its page knows whether that is a failure. */
+/** A result that is itself missing stays so: only its page knows whether that is a failure. What would hold a list inside of it doesn't. */
 export function fillLists(body: unknown, path: string) {
   const [, ...places] = lists.find(([end = '']) => path.endsWith(end)) ?? []
-  for (const place of places) {
-    const keys = place.split('.')
-    const last = keys.pop()!
-    const holder = keys.reduce((held, key) => held?.[key] as Held, body as Held)
-    if (holder && typeof holder === 'object') holder[last] ||= []
-  }
+  for (const place of places) fill(body, place.split('.'))
   return body
+}
+
+function fill(held: unknown, [key, ...rest]: string[], isInResult = false) {
+  if (!key || typeof held !== 'object' || !held) return
+  const record = held as Record<string, unknown>
+  if (isInResult || !rest.length) record[key] ||= rest.length ? {} : []
+  fill(record[key], rest, true)
 }
