@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { front, newPhone, signIn } from './support/browser'
+import { front, go, newPhone, signIn } from './support/browser'
 
 const scroller = (phone: Page) => front(phone).locator('.page-scroller')
 const place = (phone: Page) => scroller(phone).evaluate(element => element.scrollTop)
@@ -42,4 +42,11 @@ test('from the feed to a motorcycle, on to others, back to each place, and to th
   await front(phone).getByText('立即租赁').tap()
   await front(phone).getByText('立即认证').tap()
   await front(phone).and(phone.locator('[data-page="pageA/map/attestationId"]')).waitFor()
+})
+
+test('what lies below riders’ opinions is seen even if those never come', async () => {
+  const phone = await newPhone()
+  await phone.route('**/selectOneCarEvaluate', () => {})
+  await go(phone, 'pageA/carDetail/carDetail', { vehicleId: '2001' })
+  await front(phone).locator('.recommendations').waitFor()
 })
