@@ -15,19 +15,26 @@ export interface TalkItem {
   /** Its content, as it travels and as it is read. */
   text: string
   said?: MessageContent
-  /** When it was handed to the socket, or came; 0: long ago. */
-  sentAt?: number
-  state?: 'waiting' | 'failed'
+  /** When it was handed to the socket, or came. */
+  since: number
+  /** Of an own message that the service hasn't shown yet. "unsure": its socket has gone, and may have taken it along. */
+  state?: 'waiting' | 'sent' | 'unsure' | 'failed'
 }
 
 /** Own messages that their room's history hasn't shown yet, and the last ones before them. */
 interface Unsent {
   /** The other's chat user id, "-1" for a group. */
   to: string
-  /** How many messages the history had. */
-  total: number
   known: TalkItem[]
   recent: TalkItem[]
+}
+
+/** How earlier versions of the app kept one. */
+interface EarlierUnsent {
+  to: string
+  text: string
+  sentAt?: number
+  failed?: boolean
 }
 
 /** What the message tab showed last. */
@@ -76,7 +83,7 @@ interface Stored {
   /** Draft of the touring group form. */
   setUploadCarInfo: Record<string, unknown>
   /** By chat room. */
-  unsent: Record<string, Unsent>
+  unsent: Record<string, Unsent | EarlierUnsent[]>
   inbox: Inbox
   own: Own
   place: VisitedPlace

@@ -12,6 +12,7 @@ export class ChatSocket {
   private timer?: ReturnType<typeof setTimeout>
   /** Given up, but what was sent over them may still arrive. */
   private readonly ending = new Set<WebSocket>()
+  private endedAt = Date.now()
 
   constructor(private readonly opened: (socket: WebSocket) => void, private readonly closed: () => void) {
     addEventListener('offline', closed)
@@ -23,8 +24,8 @@ export class ChatSocket {
     })
   }
 
-  /** Is everything that was sent over earlier sockets there or lost? */
-  get isSettled() { return !this.ending.size }
+  /** Since when can't anything arrive any more that was sent over an earlier socket? */
+  get settledAt() { return this.ending.size ? Infinity : this.endedAt }
 
   /** Does nothing while the same user's socket is open, opening, or about to come back. */
   open(user: string) {
@@ -74,6 +75,7 @@ export class ChatSocket {
     socket.onclose = () => {
       if (isCurrent()) this.renew()
       this.ending.delete(socket)
+      this.endedAt = Date.now()
     }
   }
 }

@@ -188,8 +188,8 @@ export const useStore = defineStore('shared', {
     /** Closes the socket; like every close it is followed by a new one. */
     wxClose() { chatSocket.renew() },
 
-    /** Can nothing that was sent over an earlier socket arrive any more? */
-    wsSettled: () => chatSocket.isSettled,
+    /** Since when can't anything arrive any more that was sent over an earlier socket? */
+    wsSettledAt: () => chatSocket.settledAt,
 
     /** Never below 0: the message after that must show again. */
     showUnread(count: number) {

@@ -5,13 +5,13 @@ import { forget, ownId, store as keep, stored, type TalkItem } from '../../platf
 import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
-import { isSame, offsetOf, sure } from './history'
+import { beginning, isSame, joint, merge, sure } from './history'
 
 const pageSize = 5
 /** Milliseconds between two looks at a history that lacks something. */
 const pause = 3000
-/** What it still lacks after these it won't get any more. */
-const patience = 3 * pause
+/** Histories lag behind. What they lack after this time won't come any more. */
+const patience = 9000
 
 /** They outlive their pages: what was written without a network goes out whatever the user does meanwhile. */
 const rooms = new Map<string, ReturnType<typeof createRoom>>()
@@ -24,112 +24,100 @@ export function talkRoom(homeNum: Id, memberuuid: string) {
 
 /** Sends what was written without a network before the app ended. */
 export function resume() {
-  for (const [homeNum, { to }] of Object.entries(stored('unsent') ?? {})) talkRoom(homeNum, to)
+  for (const [homeNum, saved] of Object.entries(stored('unsent') ?? {})) talkRoom(homeNum, ('to' in saved ? saved : saved[0]!).to)
 }
 
-/** Gone out or heard, and not given up. */
-const isOut = ({ sentAt, state }: TalkItem) => sentAt !== undefined && state !== 'failed'
+function itemOf(message: Pick<TalkItem, 'id' | 'userId' | 'headImg' | 'state'>, content = ''): TalkItem {
+  const said = readContent(content)
+  return { ...message, key: `${Date.now()} ${Math.random()}`, text: said ? writeContent(said) : content, said, since: Date.now() }
+}
+
+/** What is left of a room from the last run. Earlier versions of the app kept own messages alone. */
+function savedRoom(homeNum: Id, own: string) {
+  const saved = stored('unsent')?.[homeNum] ?? []
+  return 'to' in saved ? saved : { known: [], recent: saved.map(({ text, sentAt, failed }) =>
+    itemOf({ userId: own, headImg: '', state: failed ? 'failed' : sentAt ? 'unsure' : 'waiting' }, text)) }
+}
 
 /**
- * A room's messages. Each is drawn as soon as it is written or heard. The history, when it is read, puts them into the
- * service's order, and tells which own ones were lost: the service confirms nothing.
+ * A room's messages. Each is drawn as soon as it is written or heard, below those that the history has shown. The history
+ * confirms own ones, which the service doesn't, and puts all into its order.
  */
 function createRoom(homeNum: Id, memberuuid: string) {
   const store = useStore()
   const own = chatUserId(ownId())
   const isGroup = memberuuid === group
-  const saved = stored('unsent')?.[homeNum]
+  const saved = savedRoom(homeNum, own)
   /** The end of the history, without a gap. */
-  const known = shallowRef(saved?.known ?? [])
+  const known = shallowRef(saved.known)
   /** What was written or heard since, and isn't in the history yet. */
-  const recent = ref(saved?.recent ?? [])
+  const recent = ref(saved.recent)
   const talkList = computed(() => [...known.value, ...recent.value].filter(({ said }) => said))
-  /** Undefined until the history has answered. */
-  const hasOlder = ref(saved && true)
+  const hasOlder = computed(() => known.value[0]?.id !== beginning.id)
   /** The last page asked for didn't come. */
   const failed = ref(false)
   /** Is the user looking at it? Only then is the history read: to a service that means that the user has seen it. */
   const isWatched = ref(false)
 
-  /** Own messages that the service hasn't sent back either. */
-  const unconfirmed = () => recent.value.filter(({ id }) => id === undefined)
-
   watch(recent, () => {
     const { [homeNum]: _, ...all } = stored('unsent') ?? {}
-    if (unconfirmed().length) all[homeNum] = { to: memberuuid, total, known: known.value.slice(-sure), recent: recent.value }
+    const mine = recent.value.filter(({ state }) => state)
+    if (mine.length) all[homeNum] = { to: memberuuid, known: known.value.slice(-sure), recent: mine }
     if (Object.keys(all).length) keep('unsent', all)
     else forget('unsent')
   }, { deep: true })
 
-  function itemOf(message: Omit<TalkItem, 'key' | 'text' | 'said'>, content = ''): TalkItem {
-    const said = readContent(content)
-    return { ...message, key: `${Date.now()} ${Math.random()}`, text: said ? writeContent(said) : content, said }
-  }
-
   // --- what arrives --------------------------------------------------------------------------------
 
-  /** How many messages the history had when it was looked at last. */
-  let total = saved?.total ?? 0
-  let isReading = false
-
   /** Pages of the history as one stretch, oldest message first; nothing when one didn't come. */
-  async function getPages(first: number, last: number, tries = 3): Promise<{ rows: TalkItem[]; now: number } | undefined> {
+  async function getPages(first: number, last: number, tries = 3): Promise<TalkItem[] | undefined> {
     const asked = Array.from({ length: last - first + 1 }, (_, n) => arrived(selRoomMessageHistory(homeNum, first + n, { UUID: own })))
     const replies = (await Promise.all(asked)).map(reply => reply?.data)
-    if (replies[0]?.code === 404) for (const mine of unconfirmed()) mine.state = 'failed' // no room of this user
+    if (replies[0]?.code === 404) for (const mine of recent.value) if (mine.state) mine.state = 'failed' // no room of this user
     if (replies.some(reply => reply?.code !== 0)) return undefined
-    const pages = replies.map(reply => reply!.data?._result)
-    const now = pages[0]?.total ?? 0
-    // A new message has pushed them on.
-    if (tries > 1 && pages.some(page => page && page.total !== now)) return getPages(first, last, tries - 1)
-    return { now, rows: pages.flatMap(page => page?.list ?? []).reverse().map(row => itemOf({
+    const pages = replies.map(reply => (reply!.data?._result?.list ?? []).map(row => itemOf({
       id: row.chatRoomMessageSingId,
       userId: (isGroup ? row.chatRoomMessagePrototypeFrom : row.chatRoomMessageSingFrom) ?? '',
       headImg: row.chatUserImg,
-      sentAt: first === 1 ? Date.now() : 0,
-    }, isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent)) }
+    }, isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent)))
+    const totals = replies.map(reply => reply!.data?._result?.total ?? 0)
+    // A new message may have pushed rows on while they came: then a page begins with one that the page before has, too.
+    const isPushed = pages.some((page, n) => totals[n] !== totals[0] || n && page[0] && pages[n - 1]!.some(row => isSame(row, page[0]!)))
+    if (isPushed && tries > 1) return getPages(first, last, tries - 1)
+    const hasMore = last * pageSize < totals[0]! && pages.at(-1)!.length
+    return [...hasMore ? [] : [beginning], ...pages.flat().reverse()]
   }
 
+  /** Will the history show it sooner or later? */
+  const isOut = ({ state }: TalkItem) => state !== 'waiting' && state !== 'failed'
+
   /** Brings what is here into line with the history, of which it reads as many pages as that takes. */
-  async function readNew(last = 1): Promise<boolean> {
-    const [start, socket, isSettled] = [Date.now(), isOnline() ? openedAt : Infinity, store.wsSettled()]
-    const pages = await getPages(1, last)
-    if (!pages) return false
-    const { rows, now } = pages
-    const offset = offsetOf(rows, known.value, known.value.length + now - total - rows.length)
-    // After a long absence the room begins anew: with all that was written and heard since, or with none if that is too new.
-    const since = recent.value.filter(isOut)
-    const found = since.findIndex(item => rows.some(row => isSame(item, row)))
-    const isCovered = found < 0 ? since.every(({ sentAt }) => sentAt! >= Math.max(start - pause, socket)) : found === 0
-    const hasMore = last * pageSize < now
-    const isEnough = offset !== undefined || !hasMore || isCovered && (last > 1 || !known.value.length)
-    if (!isEnough) return readNew(Math.min(last * 3, Math.ceil(now / pageSize)))
-
-    total = now
-    const place = Math.max(offset ?? 0, 0)
-    if (!place) hasOlder.value = hasMore
-    const drawn = [...known.value.slice(place), ...recent.value.filter(({ sentAt }) => sentAt !== undefined)]
-    known.value = [...known.value.slice(0, place), ...rows.map(row => {
-      const found = drawn.findIndex(item => isSame(item, row))
-      if (found < 0) return row
-      const [{ key, id, sentAt }] = drawn.splice(found, 1) as [TalkItem]
-      return { ...row, key, id: row.id ?? id, sentAt } // it stays where it is drawn
-    })]
-
-    const isLate = (item: TalkItem) => isOut(item) && item.sentAt! <= start - patience
-    recent.value = recent.value.filter(item => item.sentAt === undefined || drawn.includes(item))
-      .filter(item => item.id === undefined || !isLate(item)) // what others said has been deleted
-    for (const mine of unconfirmed().filter(isLate)) {
-      if (mine.sentAt! < socket) { // went down with an earlier one
-        if (isSettled) Object.assign(mine, { state: 'waiting', sentAt: undefined })
-      } else {
-        mine.state = 'failed'
-        store.wxClose() // a connection can die without closing
-      }
+  async function readNew() {
+    const start = Date.now()
+    /** After a long absence the room begins anew with what has come since, unless an own message may lie further back. */
+    const isEnough = (rows: TalkItem[]) => {
+      const out = recent.value.filter(isOut)
+      const least = known.value.length || out.length ? out.length + 2 * pageSize : pageSize
+      return rows[0] === beginning || rows.length >= least && out.every(({ state, since }) => !state || since >= start)
     }
+    let rows = await getPages(1, 1)
+    for (let last = 3; rows && !joint(known.value, rows) && !isEnough(rows); last *= 3) rows = await getPages(1, last)
+    if (!rows) return false
+
+    const merged = merge(known.value, recent.value.filter(({ state }) => state !== 'waiting'), rows)
+    known.value = merged.known
+    const isLate = (item: TalkItem) =>
+      isOut(item) && start >= (item.state === 'unsure' ? store.wsSettledAt() + patience / 2 : item.since + patience)
+    recent.value = recent.value.filter(item => item.state === 'waiting' || merged.missing.includes(item))
+      .filter(item => item.state || !isLate(item)) // what others said has been deleted
+    const lost = recent.value.filter(isLate)
+    for (const mine of lost) mine.state = mine.state === 'unsure' ? 'waiting' : 'failed'
+    if (lost.some(({ state }) => state === 'failed')) store.wxClose() // a connection can die without closing
     flush()
     return true
   }
+
+  let isReading = false
 
   async function readOlder() {
     if (isReading || !hasOlder.value) return
@@ -137,33 +125,35 @@ function createRoom(homeNum: Id, memberuuid: string) {
     if (recent.value.some(isOut)) await look() // pages are counted from the newest message
     // Some that are here show where the others belong. Several pages at a time: each addition moves everything that is drawn.
     const first = Math.floor(Math.max(known.value.length - sure, 0) / pageSize) + 1
-    const last = Math.min(first + 3, Math.ceil(total / pageSize))
-    const pages = await getPages(first, last)
+    const rows = await getPages(first, first + 3)
     isReading = false
-    failed.value = !pages
-    if (!pages) return
-    const { rows, now } = pages
-    const offset = offsetOf(rows, known.value, known.value.length + now - total - (first - 1) * pageSize - rows.length)
-    if (offset === undefined) { // too much has been deleted meanwhile
+    failed.value = !rows
+    if (!rows) return
+    const here = known.value
+    const place = joint([...here].reverse(), [...rows].reverse(), here.length - (first - 1) * pageSize)
+    if (!place) { // too much has come, or been deleted, meanwhile
       known.value = []
       return void look()
     }
-    if (offset < 0) known.value = [...rows.slice(0, -offset), ...known.value]
-    hasOlder.value = last * pageSize < now
+    const [kept, next] = place
+    known.value = [...rows.slice(0, rows.length - next), ...here.slice(here.length - kept)]
   }
 
   function receive({ message, img }: RoomMessage) {
     const { chatRoomMessageSingId: id, chatRoomMessageSingFrom: userId, chatRoomMessageSingContent: content } = message
-    const heard = itemOf({ id, userId, headImg: img, sentAt: Date.now() }, content)
-    // The history may have been quicker, and some services send own messages back.
-    const drawn = [...known.value, ...recent.value]
-      .find(item => item.id === undefined ? item.sentAt! > Date.now() - patience && isSame(item, heard) : item.id === id)
-    if (drawn) Object.assign(drawn, { id, state: undefined })
-    else recent.value.push(heard)
+    const heard = itemOf({ id, userId, headImg: img }, content)
+    if (![...known.value, ...recent.value].some(item => item.id === id)) {
+      const isIt = (item: TalkItem) => item.id === undefined && item.state !== 'waiting' && isSame(item, heard)
+      // The history may have been quicker, and some services send own messages back.
+      const drawn = known.value.find(item => isIt(item) && item.since > heard.since - patience) ?? recent.value.find(isIt)
+      if (drawn) Object.assign(drawn, { id, state: undefined })
+      // Somebody may also have said the same again: the history decides.
+      if (!recent.value.includes(drawn!)) recent.value.push({ ...heard, said: drawn ? undefined : heard.said })
+    }
     if (!isWatched.value) return
     if (userId !== own) store.DEL_MSG_NO_READ(1)
     if (isGroup) void arrived(callback(2, id, own))
-    if (!isGroup || drawn) void look()
+    if (!isGroup) void look()
     lookLater()
   }
 
@@ -172,6 +162,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
   let running: Promise<boolean> | undefined
   let again = false
   let timer: ReturnType<typeof setTimeout> | undefined
+  let waiting = Infinity
 
   /** Whoever asks while it is being read has it read once more. */
   function look() {
@@ -180,19 +171,24 @@ function createRoom(homeNum: Id, memberuuid: string) {
       do {
         again = false
         failed.value = !await readNew()
-      } while (again && !failed.value)
+      } while (again && !failed.value && isWatched.value)
       running = undefined
       lookLater()
       return !failed.value
     })()
   }
 
-  /** Looks again as long as the history lacks something. */
+  /** Looks again as long as the history lacks something, and soon when it lacks much: some services keep only the last messages. */
   function lookLater() {
-    if (recent.value.some(isOut)) timer ??= setTimeout(() => {
-      timer = undefined
+    const missing = recent.value.filter(isOut).length
+    const wait = missing < 2 * pageSize ? pause : pause / 10
+    if (!missing && !failed.value || wait >= waiting) return
+    clearTimeout(timer)
+    waiting = wait
+    timer = setTimeout(() => {
+      waiting = Infinity
       if (isWatched.value && isOnline()) void look()
-    }, pause)
+    }, wait)
   }
 
   /** Brings the room up to date, and the badge with it: what the user sees now is read. */
@@ -205,18 +201,20 @@ function createRoom(homeNum: Id, memberuuid: string) {
   /** The socket may be that of the next user. */
   const isOnline = () => store.wsOpen && store.userTalkId === own
 
-  /** When the chat socket opened last. */
-  let openedAt = Date.now()
+  /** The socket has gone, and may have taken some along. */
+  function doubt() {
+    for (const mine of recent.value) if (mine.state === 'sent') mine.state = 'unsure'
+  }
 
   const scope = getCurrentScope()!
   watch(() => store.userTalkId, id => {
     if (id) return
     rooms.clear() // signed out
     scope.stop()
+    recent.value = []
   }, { flush: 'sync' })
   watch(() => store.wsOpen, isOpen => {
-    if (!isOpen) return
-    openedAt = Date.now()
+    if (!isOpen) return doubt()
     flush()
     if (isWatched.value) void catchUp()
   }, { flush: 'sync' })
@@ -224,11 +222,11 @@ function createRoom(homeNum: Id, memberuuid: string) {
   function flush() {
     if (!isOnline()) return
     for (const mine of recent.value) {
-      if (mine.sentAt !== undefined) continue
+      if (mine.state !== 'waiting') continue
       store.ws!.send(JSON.stringify({
         chatRoomMessageSingFrom: own, chatRoomMessageSingTo: memberuuid, chatRoomId: homeNum, chatRoomMessageSingContent: mine.text,
       } satisfies OutgoingMessage))
-      Object.assign(mine, { state: undefined, sentAt: Date.now() })
+      Object.assign(mine, { state: 'sent', since: Date.now() })
     }
     lookLater()
   }
@@ -242,10 +240,11 @@ function createRoom(homeNum: Id, memberuuid: string) {
   function sendAgain(key: string) {
     const mine = recent.value.find(item => item.key === key)
     if (mine?.state !== 'failed') return
-    Object.assign(mine, { state: 'waiting', sentAt: 0 })
+    mine.state = 'unsure'
     void look()
   }
 
+  doubt()
   flush()
   return { own, talkList, hasOlder, failed, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }
 }
