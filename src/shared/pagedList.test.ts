@@ -143,12 +143,15 @@ test('taps on rows rest while one has come to the place of another, and not when
   expect(await rowCounts([8])).toBe(true)
 })
 
-test('a back end that repeats its last page has no more, and one that tells no keys loses no row', async () => {
+test.each([
+  ['with', ({ id }: { id?: number }) => id, [{ id: 1 }, {}, {}, { id: 2 }]],
+  ['without', undefined, [{ id: 1 }, {}, {}, { id: 1 }, { id: 2 }]],
+])('a back end that repeats its last page has no more, and one that tells no ids loses no row: a list %s a key', async (_, key, all) => {
   const load = vi.fn((page: number) => Promise.resolve({ list: [[{ id: 1 }, {}, {}], [{ id: 1 }, { id: 2 }]][page] ?? [{ id: 1 }, { id: 2 }] }))
-  const list = await inPage(() => pagedList<{ id?: number }, void>({ first: 0, query: () => {}, load, ended: () => false, key: ({ id }) => id }))
+  const list = await inPage(() => pagedList<{ id?: number }, void>({ first: 0, query: () => {}, load, ended: () => false, key }))
   await list.reload()
   for (let n = 0; n < 4; n++) await list.more()
-  expect([list.rows.value, list.state.value, load.mock.calls.length]).toEqual([[{ id: 1 }, {}, {}, { id: 2 }], 'ended', 3])
+  expect([list.rows.value, list.state.value, load.mock.calls.length]).toEqual([all, 'ended', 3])
   await list.refresh()
-  expect([list.rows.value.length, list.state.value]).toEqual([4, 'ended'])
+  expect([list.rows.value, list.state.value]).toEqual([all, 'ended'])
 })

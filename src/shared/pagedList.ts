@@ -51,8 +51,9 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
 
   /** Rows without a key may look the same and be others, unless the back end repeats a whole page. */
   function withRows(shown: Row[], list: Row[], before?: Result<Row>) {
-    if (!key) return [...shown, ...list]
-    return before && !differ(list, before.list) ? shown : [...new Map([...shown, ...list].map(row => [key(row) ?? row, row])).values()]
+    if (before && !differ(list, before.list)) return shown
+    const all = [...shown, ...list]
+    return key ? [...new Map(all.map(row => [key(row) ?? row, row])).values()] : all
   }
 
   async function more() {
