@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { front, go, newPhone, signIn } from './support/browser'
+import { at, front, go, newPhone, signIn, tap } from './support/browser'
 
 const place = { currentCity: '北京市', curremtProvince: '北京市', currentCounty: '全部', lat: '39.93', lng: '116.42' }
 
@@ -43,6 +43,29 @@ test('each jump to the end of a list brings its next page', async () => {
     await front(phone).locator('.page-scroller').evaluate(element => element.scrollTo(0, element.scrollHeight))
     return rows.count()
   }).toBeGreaterThan(18)
+})
+
+test('a long list rests while a short one is shown in its place', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  let asked = 0
+  await phone.route('**/selectFocusMutually', route => {
+    const list = Array.from({ length: 10 }, (_, n) => ({ userid: `${asked}-${n}`, lb_nickname: `粉丝${asked}-${n}` }))
+    asked++
+    return route.fulfill({ json: { code: 200, message: '', result: { list, total: 4000 } } })
+  })
+  await phone.route('**/selectUserMutually', route => route.fulfill({ json: { code: 200, message: '', result: { list: [], total: 0 } } }))
+  await go(phone, 'pageD/myinformation/follow')
+  await front(phone).getByText('粉丝0-9').waitFor()
+  await tap(phone, '我的关注')
+  await front(phone).getByText('暂无数据~').waitFor()
+  const before = asked
+  await go(phone, 'pageD/invoice/invoice')
+  await at(phone, 'pageD/invoice/invoice')
+  await phone.goBack()
+  await at(phone, 'pageD/myinformation/follow')
+  await phone.waitForTimeout(500)
+  expect(asked).toBe(before)
 })
 
 test('the districts of China come when a region is chosen, not before', async () => {

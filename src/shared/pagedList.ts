@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import { isInFront, onPageScroll, onRetry, usePage } from '../platform/pages'
+import { onPageScroll, onRetry, usePage } from '../platform/pages'
 import { restWhenMoved } from '../platform/taps'
 import { arrived } from './reply'
 
@@ -38,7 +38,6 @@ const differ = (one: unknown, other: unknown) => JSON.stringify(one) !== JSON.st
 
 /** A list that comes page by page. Answers to an older query are dropped; a page that failed is asked for again. */
 export function pagedList<Row, Query, Beside = unknown>({ first, query, load, ended, key }: Source<Row, Query, Beside>) {
-  const page = usePage()
   const rows = shallowRef<Row[]>([])
   if (key) restWhenMoved(() => rows.value, key)
   const last = shallowRef<Result<Row> & Beside>()
@@ -120,23 +119,16 @@ export function pagedList<Row, Query, Beside = unknown>({ first, query, load, en
     end.value = state.value = isNew && !ended({ page: next - 1, result: before!, rows: shown }) ? 'more' : 'ended'
   }
 
-  /** The end still in sight, on a tall screen or after a longer list: nobody could scroll for the next page. */
-  function fillScreen() {
-    if (state.value !== 'more' || !isInFront(page)) return
-    const { clientHeight = 0, scrollHeight = 0, scrollTop = 0 } = page.scroller ?? {}
-    if (clientHeight && scrollHeight - scrollTop <= clientHeight + 1) void more()
-  }
-
   onRetry(() => { if (state.value === 'failed') void more() })
 
   const total = computed(() => last.value?.total ?? 0)
   const isEmpty = computed(() => end.value === 'ended' && !rows.value.length)
   /** The counts and sums that have come with the rows in sight. */
   const beside = computed(() => rows.value.length || isEmpty.value ? last.value : undefined)
-  return { rows, total, beside, state, end, isEmpty, reload, refresh, more, fillScreen }
+  return { rows, total, beside, state, end, isEmpty, reload, refresh, more }
 }
 
-export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more' | 'fillScreen'>
+export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more'>
 
 /** Asks for the next page so early that a quick thumb doesn't have to wait. What has failed waits for the user. */
 export function loadAhead({ state, more }: Pick<PagedList, 'state'> & { more: () => unknown }) {
