@@ -1,7 +1,6 @@
 // Brings along what a fresh clone lacks; runs before anything else is installed, and on any Node: hence plain, old JavaScript.
 import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
-import { createRequire } from 'node:module'
 
 function fail(message) {
   console.error(message)
@@ -23,16 +22,11 @@ function install(what, command, advice = '') {
 
 const changed = file => existsSync(file) ? statSync(file).mtimeMs : 0
 
-/** The database's binary is made for one main version of Node. */
-function fitsNode() {
-  try {
-    const Database = createRequire(import.meta.url)('better-sqlite3')
-    new Database(':memory:').close()
-    return true
-  } catch {
-    return false
-  }
-}
+/**
+ * The database's binary is made for one main version of Node, and npm leaves out that of the build tool where Node is too old.
+ * A process of its own tries them: Windows removes no file that is loaded here.
+ */
+const fitsNode = () => spawnSync(process.execPath, ['-e', "require('vite'); new (require('better-sqlite3'))(':memory:').close()"]).status === 0
 
 if (changed('package-lock.json') > changed('node_modules/.package-lock.json') || !fitsNode()) install('packages', 'npm ci --no-audit --no-fund')
 
