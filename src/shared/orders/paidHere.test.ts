@@ -85,6 +85,19 @@ test.each([['待支付', '付款'], ['进行中', '立即支付']])('a list that
   expect(front().textContent).toContain('支付确认中')
 })
 
+test('a clock that is put back prolongs no wait', async () => {
+  await open(...purchase, { as: people.rider })
+  holdClock()
+  pay.answers('paid')
+  await tap('立即支付')
+  vi.setSystemTime(Date.now() - 60 * 60_000)
+  await relaunch(...purchase)
+  await calm()
+  expect(buttons()).toEqual(['联系车主'])
+  await wait(5.1)
+  expect(buttons()).toEqual(['删除订单', '立即支付'])
+})
+
 test('a relet that the owner has answered before the tenant looks is no longer on its way', async () => {
   await open(...relet, { as: people.rider })
   pay.answers('paid')

@@ -26,15 +26,16 @@ export interface Paid {
 export interface PaidHere extends Paid {
   userId: Id
   from: number[]
-  /** After that the back end is believed. */
-  until: number
+  /** When, and for how long the back end is not believed. */
+  since: number
+  minutes: number
 }
 
 /** Pages in sight follow it. */
 const kept = customRef<PaidHere[]>((track, trigger) => ({
   get() {
     track()
-    return (stored('paidHere') ?? []).filter(({ until }) => Date.now() < until)
+    return (stored('paidHere') ?? []).filter(({ since, minutes }) => Date.now() < since + minutes * 60_000)
   },
   set(paid) {
     store('paidHere', paid)
@@ -54,17 +55,21 @@ function keep(paid: PaidHere) {
 const unpaidAt: Record<Kind, number[]> = { rental: unpaid, purchase: [1], product: [1], signUp: [2], invoice: [1] }
 
 export const rememberPaid = (paid: Paid, minutes: number) =>
-  keep({ from: unpaidAt[paid.kind], ...paid, userId: ownId(), until: Date.now() + minutes * 60_000 })
+  keep({ from: unpaidAt[paid.kind], ...paid, userId: ownId(), since: Date.now(), minutes })
 
 /** For a status that has just been read, if it could be: was the record paid here, and the back end hasn't heard of it? */
 export function isUnheard(kind: Kind, id: Id, status: number | undefined) {
   const paid = find(kind, id)
   if (!paid || status === undefined) return paid !== undefined
   const isSame = paid.from.includes(status)
-  // Only an unpaid order moves on meanwhile, by talks about its price. Any other has been heard of as soon as it stands
-  // elsewhere, even where it once was: an answered relet looks like the one before.
-  if (!isSame) keep({ ...paid, until: 0 })
-  else if (!unpaid.includes(status)) keep({ ...paid, from: [status] })
+  keep({
+    ...paid,
+    // Only an unpaid order moves on meanwhile, by talks about its price. Any other has been heard of as soon as it stands
+    // elsewhere, even where it once was: an answered relet looks like the one before.
+    from: unpaid.includes(status) ? paid.from : [status],
+    since: Math.min(paid.since, Date.now()), // the phone's clock may have been put back
+    minutes: isSame ? paid.minutes : 0,
+  })
   return isSame
 }
 
