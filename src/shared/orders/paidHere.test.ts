@@ -8,6 +8,7 @@ import { orderIn } from '../../../server/seed/orders'
 import { purchaseIn } from '../../../server/seed/purchases'
 import { orders, productOrders, purchases } from '../../../server/tables'
 import { getOrderInfo, selectTenantOrderInfo } from '../../api/order'
+import { toast } from '../../platform/dialogs'
 import { relaunch } from '../../platform/pages'
 import { pay } from '../../platform/payment'
 import { store } from '../../platform/storage'
@@ -83,6 +84,25 @@ test.each([['待支付', '付款'], ['进行中', '立即支付']])('a list that
   pay.answers('paid')
   await tap(button)
   expect(front().textContent).toContain('支付确认中')
+})
+
+test.each<[string, Parameters<typeof fails>[1]]>([
+  ['is down', 'offline'], ['no longer has the order', { body: { code: 500, message: '订单不存在', result: null } }],
+])('a page that waits for a back end which %s says so once, and goes on waiting', async (_, fault) => {
+  await open(...relet, { as: people.rider })
+  pay.answers('paid')
+  await tap('确认申请')
+  holdClock()
+  await relaunch(...rental(orderIn(9)))
+  await calm()
+  toast.asked.length = 0
+  fails(getOrderInfo, fault)
+  for (let tries = 0; tries < 3; tries++) await wait()
+  expect(toast.asked).toHaveLength(1)
+  fails(getOrderInfo)
+  setRental(9, 5)
+  await wait()
+  expect(front().textContent).toContain('待车主同意续租')
 })
 
 test('a clock that is put back prolongs no wait', async () => {

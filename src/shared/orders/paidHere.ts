@@ -3,6 +3,7 @@ import { customRef } from 'vue'
 import type { Id } from '../../api/endpoint'
 import { isInFront, usePage } from '../../platform/pages'
 import { ownId, store, stored } from '../../platform/storage'
+import { toldOnce } from '../../request/toldOnce'
 import { arrived } from '../reply'
 import { onItsWay, unpaid } from './orderStatus'
 
@@ -93,10 +94,11 @@ export function followPayment<Key extends string>(record: Record<Key, number> | 
 /** Reads what the page shows again and again, until the back end has heard of all that was paid. */
 export function readUntilHeard(waits: () => boolean, read: () => Promise<unknown>) {
   const page = usePage()
+  const readAgain = toldOnce(read)
   let isReading = false // a new try would drop the answer that is on its way
   useIntervalFn(async () => {
     if (isReading || !waits() || !isInFront(page) || !navigator.onLine) return
     isReading = true
-    await read().finally(() => { isReading = false })
+    await readAgain().finally(() => { isReading = false })
   }, 3000)
 }
