@@ -3,6 +3,9 @@ import { ownId } from '../platform/storage'
 import { useStore, type Posting } from '../store'
 import { accepted, arrived } from './reply'
 
+/** Not every ban has an end. */
+export const banNotice = (end?: string | null) => end ? `您已被禁言到${end}` : '您已被禁言'
+
 /**
  * Asked before anything is published that others will read: may the user post, and is the content decent? With `wordsFirst`
  * both are always asked, the content first; a ban is what the user is told first all the same.
@@ -15,7 +18,7 @@ export async function mayPost(posting?: Posting, { wordsFirst = false } = {}) {
   const user = await accepted(store.ifCanMessage({ userId: ownId() }))
   if (!user) return false
   if (user.result?.bannedState === 2) {
-    toast(`您已被禁言到${user.result.bannedDuration ?? ''}`)
+    toast(banNotice(user.result.bannedDuration))
     return false
   }
   return !posting || Boolean(await accepted(words || store.requireMessage(posting)))

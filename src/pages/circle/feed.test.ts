@@ -121,5 +121,5 @@ test('a banned user is told until when', async () => {
   fails(selectUserBannedState, { body: { code: 200, message: '', result: { bannedState: 2, bannedDuration: null } } }) // for ever
   await look(people.rider)
   await tap('发布')
-  expect(openPage.asked).toEqual([])
+  expect([openPage.asked, toast.asked.at(-1)]).toEqual([[], ['您已被禁言']])
 })
