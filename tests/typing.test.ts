@@ -7,7 +7,7 @@ test('a phone number is pasted as it is meant, whole and to be undone; a name as
   await go(phone, 'pageF/addAddress/addAddress')
   const name = front(phone).getByPlaceholder('请输入收货人真实姓名')
   const number = front(phone).getByPlaceholder('请输入收货人手机号')
-  for (const copied of ['138 0000 0001', '\u202d+86 138-0000-0001\u202c', '0086 138–0000–0001', '１３８　００００　０００１']) {
+  for (const copied of ['138 0000 0001', '\u202d+86 138-0000-0001\u202c', '0086 138–0000–0001', '(+86)13800000001', '86-138 0000 0001', '１３８　００００　０００１']) {
     await name.fill(copied)
     await name.press('ControlOrMeta+a')
     await name.press('ControlOrMeta+c')

@@ -5,8 +5,12 @@
 
 const fields = '[type=tel], [inputmode=numeric], [inputmode=decimal], [autocapitalize=characters]'
 
-const meant = (text: string) => text.normalize('NFKC').replaceAll('。', '.').replace(/[\s\p{Cf}]/gu, '')
-  .replace(/^(\+|00)86\p{Pd}?(?=1[3-9])/u, '').replace(/^(1[3-9]\d)\p{Pd}?(\d{4})\p{Pd}?/u, '$1$2')
+function meant(text: string, field: Element) {
+  const plain = text.normalize('NFKC').replaceAll('。', '.').replace(/[\s\p{Cf}]/gu, '')
+  if (!field.matches('[type=tel]')) return plain // a parcel's number may begin like one
+  return plain.replace(/^\(?(\+|00)86\)?\p{Pd}?(?=1[3-9])|^86\p{Pd}?(?=1[3-9]\d(\p{Pd}?\d{4}){2}$)/u, '')
+    .replace(/^(1[3-9]\d)\p{Pd}?(\d{4})\p{Pd}?/u, '$1$2')
+}
 
 // Before the field cuts what is too long for it, and in a way that can be undone.
 addEventListener('beforeinput', event => {
@@ -14,7 +18,7 @@ addEventListener('beforeinput', event => {
   const field = event.target as HTMLInputElement
   if (!data || !cancelable || !field.matches(fields)) return
   const before = field.value.slice(0, field.selectionStart!)
-  const typed = meant(before + data)
+  const typed = meant(before + data, field)
   if (typed === before + data) return
   event.preventDefault()
   const start = typed.startsWith(before) ? before.length : 0
@@ -28,9 +32,9 @@ addEventListener('beforeinput', event => {
 addEventListener('input', event => {
   const field = event.target as HTMLInputElement
   if (event.isComposing || !field.matches(fields)) return
-  const text = meant(field.value)
+  const text = meant(field.value, field)
   if (text === field.value) return
-  const caret = meant(field.value.slice(0, field.selectionStart!)).length
+  const caret = meant(field.value.slice(0, field.selectionStart!), field).length
   field.value = text
   field.setSelectionRange(caret, caret)
 }, { capture: true })
