@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import { afterEach, expect, test, vi } from 'vitest'
-import { calm, fails, front, inPage, open, reload, screen, tap } from '../../../tests/support/app'
+import { calm, fails, front, inPage, open, reload, screen, tap, toEnd } from '../../../tests/support/app'
 import { db } from '../../../server/database'
 import { people } from '../../../server/seed'
 import { productOrderIn } from '../../../server/seed/mall'
@@ -84,6 +84,24 @@ test.each([['待支付', '付款'], ['进行中', '立即支付']])('a list that
   pay.answers('paid')
   await tap(button)
   expect(front().textContent).toContain('支付确认中')
+})
+
+test('a list that waits for a payment still goes on', async () => {
+  await open(...list, { as: people.rider })
+  choosePayment.answers('wxpay')
+  pay.answers('paid')
+  await tap(screen().getByRole('tab', { name: '待支付' }))
+  await tap('付款')
+  holdClock()
+  await relaunch(...list)
+  await calm()
+  expect(front().textContent).toContain('支付确认中')
+  const rows = () => front().querySelectorAll('article').length
+  const before = rows()
+  void toEnd()
+  vi.advanceTimersByTime(3000)
+  await calm()
+  expect(rows()).toBeGreaterThan(before)
 })
 
 test.each<[string, Parameters<typeof fails>[1]]>([
