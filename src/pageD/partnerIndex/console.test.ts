@@ -99,14 +99,19 @@ test('one filter narrows all lists: an end must lie after the start, and nothing
 })
 
 test('25 invited users come as three pages, and what fails is said once', async () => {
-  const list = Array.from({ length: 10 }, (_, n) => ({ lbName: `骑友${n}`, status: n ? '已认证' : '待定', createTime: '', lbIdCard: null, lbCity: null, lbMobile: null }))
-  fails(selectInviteUserList, { body: { code: 200, result: { pageInfo: { list, pages: 3 }, userNum: 25, userAuthNum: 9 } } })
+  const answers = (page: number) => {
+    const list = Array.from({ length: 10 }, (_, n) => ({ lbName: `骑友${page * 10 + n}`, status: n ? '已认证' : '待定', createTime: '', lbIdCard: null, lbCity: null, lbMobile: null }))
+    fails(selectInviteUserList, { body: { code: 200, result: { pageInfo: { list, pages: 3 }, userNum: 25, userAuthNum: 9 } } })
+  }
+  answers(0)
   await open('pageD/userList/userList', {}, partner)
   expect(read(front())).toMatch(/25\(人\)总用户9\(人\)已认证骑友0加入/)
   fails(selectInviteUserList, refusal('系统繁忙'))
   await toEnd()
-  fails(selectInviteUserList, { body: { code: 200, result: { pageInfo: { list, pages: 3 }, userNum: 25, userAuthNum: 9 } } })
-  for (let n = 0; n < 4; n++) await toEnd()
+  for (const page of [1, 2, 3, 4]) {
+    answers(page)
+    await toEnd()
+  }
   expect(sentTo(selectInviteUserList).map(({ page }) => page)).toEqual(['0', '1', '1', '2'])
   expect([toast.asked.map(([text]) => text), front().querySelectorAll('article').length]).toEqual([['系统繁忙'], 30])
 })
