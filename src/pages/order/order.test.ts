@@ -126,7 +126,7 @@ test.each([
 test('a make-up is paid the way the order was, once however often one taps', async () => {
   await openOrders(people.rider, '进行中')
   await toEnd()
-  pay.answers('heard')
+  pay.answers('paid')
   for (const _ of ['double', 'tap']) button('还车失败', '立即支付').click()
   await calm()
   expect(sentTo(makeUpMoney)).toHaveLength(1)

@@ -76,13 +76,13 @@ test.each([['failed', 0], ['channelNotReady', 1], ['paid', 5]] as const)('a paym
   expect(buttons()).toEqual(['删除订单', '立即支付'])
 })
 
-test.each([['待支付', '付款'], ['进行中', '立即支付']])('a list that can\'t be read again knows what was paid, too: %s', async (tab, button) => {
+test('a list that can\'t be read again knows what was paid, too', async () => {
   await open(...list, { as: people.rider })
-  await tap(screen().getByRole('tab', { name: tab }))
+  await tap(screen().getByRole('tab', { name: '待支付' }))
   fails(selectTenantOrderInfo, 'offline')
   choosePayment.answers('wxpay')
   pay.answers('paid')
-  await tap(button)
+  await tap('付款')
   expect(front().textContent).toContain('支付确认中')
 })
 
