@@ -31,3 +31,25 @@ test('a stop that is composed in the middle of an amount is a decimal point, and
   await price.press('7')
   expect(await price.inputValue()).toBe('12.75')
 })
+
+test('the chat sends a word that is still being composed, too, and nothing by the Enter that only chooses one', async () => {
+  const phone = await newPhone()
+  await signIn(phone, '13800000001')
+  await go(phone, 'pageA/talk/talk', { homeNum: '601', memberuuid: 'mt1002', title: '骑友' })
+  const texts = front(phone).locator('.talk-text')
+  await texts.last().waitFor()
+  const before = await texts.allTextContents()
+  const field = phone.getByPlaceholder('在此输入信息')
+  const keyboard = await phone.context().newCDPSession(phone)
+  const compose = (text: string) => keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+
+  await field.tap()
+  await compose('明天')
+  // As Safari tells of it: the word is over by then.
+  await field.evaluate(element => element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', keyCode: 229, bubbles: true })))
+  await keyboard.send('Input.insertText', { text: '明天' })
+  await compose('见')
+  await phone.getByText('发送', { exact: true }).tap()
+  await expect.poll(() => texts.allTextContents()).toEqual([...before, '明天见'])
+  expect(await field.inputValue()).toBe('')
+})
