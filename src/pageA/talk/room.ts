@@ -27,9 +27,9 @@ export function resume() {
   for (const [homeNum, saved] of Object.entries(stored('unsent') ?? {})) talkRoom(homeNum, ('to' in saved ? saved : saved[0]!).to)
 }
 
-function itemOf(message: Pick<TalkItem, 'id' | 'userId' | 'headImg' | 'state'>, content = ''): TalkItem {
+function itemOf(message: Pick<TalkItem, 'id' | 'userId' | 'headImg' | 'state'>, content?: string | null): TalkItem {
   const said = readContent(content)
-  return { ...message, key: `${Date.now()} ${Math.random()}`, text: said ? writeContent(said) : content, said, since: Date.now() }
+  return { ...message, key: `${Date.now()} ${Math.random()}`, text: said ? writeContent(said) : content ?? '', said, since: Date.now() }
 }
 
 /** What is left of a room from the last run. Earlier versions of the app kept own messages alone. */
