@@ -36,7 +36,7 @@ export function even(value: unknown, name = ''): unknown {
   return value === '' ? null : typeof value === 'string' && number.test(value) ? Number(value) : value
 }
 
-/** A missing record stays so: only its page knows whether that is a failure. A missing page of a list is an empty one. */
+/** A result that is itself missing stays so: only its page knows whether that is a failure. What would hold a list inside of it doesn't. */
 export function fillLists(body: unknown, path: string) {
   const [, ...places] = lists.find(([end = '']) => path.endsWith(end)) ?? []
   for (const place of places) fill(body, place.split('.'))
@@ -46,6 +46,6 @@ export function fillLists(body: unknown, path: string) {
 function fill(held: unknown, [key, ...rest]: string[], isInResult = false) {
   if (!key || typeof held !== 'object' || !held) return
   const record = held as Record<string, unknown>
-  if (isInResult || !rest.length || rest[0] === 'list') record[key] ||= rest.length ? {} : []
+  if (isInResult || !rest.length) record[key] ||= rest.length ? {} : []
   fill(record[key], rest, true)
 }

@@ -26,7 +26,6 @@ test.each([
     { code: 200, result: { pageInfo: { list: [] } } }],
   ['a page that is null beside its counts', '/App/lbVehicle/selectEmployeeByLeaseVehicle', { code: 200, result: { vehicleCount: 0, vehicleList: null } },
     { code: 200, result: { vehicleCount: 0, vehicleList: { list: [] } } }],
-  ['a page that is null', '/App/lbFriendsCircle/selectMemberList', { code: 200, result: null }, { code: 200, result: { list: [] } }],
   ['one of chat rooms', '/KvtChatServer/api/chatRoom/getChatRoomListNew/1/10', { code: 0, data: { list: null } }, { code: 0, data: { list: [] } }],
   ['a record that is missing, and stays so,', '/App/lbOrder/applyForRelet', { code: 200, result: null }, { code: 200, result: null }],
 ])('%s: replies are made what the catalogue promises', async (_, url, sent, read) => {
