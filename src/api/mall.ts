@@ -104,7 +104,7 @@ export interface Address extends AddressForm {
   lbIfDefault: number
 }
 
-export const queryAdderssByUserId = post<Paging & { lbUserId: Id }, Page<Address>>('/scAddress/queryAdderssByUserId')
+export const queryAdderssByUserId = post<Paging & { lbUserId: Id }, Page<Address> | null>('/scAddress/queryAdderssByUserId')
 export const queryDefaultAddressByUserId = post<{ userId: Id }, Address | null>('/scAddress/queryDefaultAddressByUserId')
 export const addProductAdderss = post<AddressForm & { lbUserId: Id }>('/scAddress/addProductAdderss')
 export const updateAdderssById = post<AddressForm & { addressId: Id }>('/scAddress/updateAdderssById')

@@ -120,7 +120,7 @@ export const selectEarningsById =
   post<{ id: Id }, PartnerFigures & { sourceList: PartnerEarning[] }>('/lbAreaPartner/selectEarningsById')
 /** Pages count from 1. */
 export const selectEarningsTypeList =
-  post<Paging & PartnerFilter & { id: Id; earningstype: string | number }, Page<PartnerEarning>>(
+  post<Paging & PartnerFilter & { id: Id; earningstype: string | number }, Page<PartnerEarning> | null>(
     '/lbAreaPartner/selectEarningsTypeList')
 /** The balance of one rate and of one way: `type` 1 WeChat, 2 Alipay. It also names the partner's user id. */
 export const selectPartnerWithdrawalInfo =

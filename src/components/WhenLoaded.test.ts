@@ -9,6 +9,7 @@ import { selectOneCarEvaluate } from '../api/evaluate'
 import { getHotList } from '../api/home'
 import { queryProductComments, queryProductDetails, queryProductRecommend, queryStairclassify } from '../api/mall'
 import { applyForRelet, getOrderInfo, selectAffirmOrder } from '../api/order'
+import { selectEarningsTypeList } from '../api/partner'
 import { carRidingEquipment, queryDeposit, queryOneByVehicleId } from '../api/user'
 import { merchantIntroduce, selectVehicleStory, vehicleDetails } from '../api/vehicle'
 import { carList } from '../api/vehicleList'
@@ -26,6 +27,7 @@ test.each<[PagePath, Pick<Endpoint<never, unknown>, 'path'>, unknown, string]>([
   ['pageB/hisHistory/hisHistory', selectVehicleStory, null, '还没有人为它撰写故事'],
   ['pageD/deposit/deposit', queryDeposit, null, '车辆押金：0(元)违章押金：0(元)'],
   ['pageE/activeTX', Publisherrevenue, null, '查看其它可提现金额0提现记录'],
+  ['pageB/profit/profit', selectEarningsTypeList, null, '暂无数据~'],
   ['pageB/order/continue', applyForRelet, { endTime: '2030-01-01 09:00', lbVehicleRent: 90, day: 1, hour: 0, insurances: {} }, '90.00元'],
 ])('%s is drawn from a reply without lists, or without anything', async (path, endpoint, result, text) => {
   fails(endpoint, { body: { code: 200, message: '', result } })

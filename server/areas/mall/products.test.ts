@@ -96,7 +96,7 @@ test('the first address is the default until another one is; each is its owner�
   const [rider, other] = [await phone(people.rider), await phone(people.unsigned)]
   const userId = people.unsigned
   const form = { lbConsignee: '邵峰', lbMobile: '13800000018', lbProvince: '北京市', lbCity: '北京市', lbDistrict: '东城区', lbMinuteAddress: '东直门内大街1号' }
-  const list = async () => (await other(queryAdderssByUserId, { lbUserId: userId, pageNum: 0, pageSize: 100 })).result.list
+  const list = async () => (await other(queryAdderssByUserId, { lbUserId: userId, pageNum: 0, pageSize: 100 })).result!.list
   const byDefault = async () => (await other(queryDefaultAddressByUserId, { userId })).result?.lbConsignee
   for (const lbConsignee of ['甲', '乙']) await other(addProductAdderss, { ...form, lbConsignee, lbUserId: userId })
   const [first, second] = await list()

@@ -15,12 +15,12 @@ let partner: Awaited<ReturnType<typeof partnersPhone>>
 beforeEach(async () => { partner = await partnersPhone(people.partner, partnerId) })
 
 const all = { id: partnerId, page: 1, size: 10, stateTime: '', endTime: '', cityName: '' }
-const rowsAt = async (earningstype: number, filter = {}) => (await partner(selectEarningsTypeList, { ...all, earningstype, ...filter })).result.list
+const rowsAt = async (earningstype: number, filter = {}) => (await partner(selectEarningsTypeList, { ...all, earningstype, ...filter })).result!.list
 
 test('every fen that a partner has earned is in a row, and each row in the list of its rate', async () => {
   const { sourceList } = (await partner(selectEarningsById, { id: partnerId })).result
   for (const [n, earning] of (['partner5', 'partner10', 'partner40'] as const).entries()) {
-    const { total, list: rows } = (await partner(selectEarningsTypeList, { ...all, earningstype: n + 1 })).result
+    const { total, list: rows } = (await partner(selectEarningsTypeList, { ...all, earningstype: n + 1 })).result!
     expect(rows.length).toBeGreaterThan(0)
     expect(rows).toHaveLength(total)
     expect(rows).toEqual(sourceList.filter(row => row.earningstype === n + 1))
