@@ -15,8 +15,7 @@ export class ChatSocket {
   private endedAt = Date.now()
 
   constructor(private readonly opened: (socket: WebSocket) => void, private readonly closed: () => void) {
-    addEventListener('offline', closed)
-    addEventListener('online', () => this.renew())
+    for (const change of ['offline', 'online']) addEventListener(change, () => this.renew())
     let hiddenSince = Infinity
     document.addEventListener('visibilitychange', () => {
       if (Date.now() - hiddenSince > longSleep) this.renew()

@@ -13,32 +13,34 @@ function isMasked(text: string, meant: string) {
 export const isSame = (here: TalkItem, row: TalkItem) => here.id !== undefined && row.id !== undefined ? here.id === row.id
   : here.userId === row.userId && (here.text === row.text || isMasked(row.text, here.text))
 
-/** So many messages in a row are no coincidence. */
+/** So many messages in a row are no coincidence; after deleted ones it takes twice as many, */
 export const sure = 4
+/** and more to tell places apart where people repeat themselves. */
+const context = 12
 /** So many of the last ones may have been deleted. */
-const mostDeleted = 5
+const mostDeleted = 12
 
 /**
  * Where rows go on with what is here: after so many messages from here come the rows from that one on. Nothing when they
- * don't meet, or could meet at several places, as people repeat themselves; then only the `expected` one counts.
+ * don't meet, or could meet at several places; then only the `expected` one counts.
  */
 export function joint(here: TalkItem[], rows: TalkItem[], expected?: number): [kept: number, next: number] | undefined {
-  const length = Math.min(rows.some(({ id }) => id) ? 1 : sure, here.length)
-  for (let kept = here.length; length && kept >= Math.max(length, here.length - mostDeleted); kept--) {
-    const run = here.slice(kept - length, kept)
-    const places = rows.map((_, n) => n + 1).filter(next => run.every((item, n) => {
-      const row = rows[next - length + n] // none before the first row, where the run may have begun
-      return !row || isSame(item, row)
-    }))
-    const next = places.length === 1 ? places[0]! : places.find(place => place === expected)
-    if (next !== undefined && next >= length) return [kept, next]
+  const isNumbered = rows.some(({ id }) => id)
+  for (let kept = here.length; kept > Math.max(here.length - mostDeleted, 0); kept--) {
+    const isWhole = kept === here.length
+    const least = isNumbered ? 1 : isWhole ? Math.min(sure, kept) : 2 * sure
+    for (const length of isWhole ? [context, sure] : [2 * sure]) {
+      const last = here.slice(0, kept).slice(-length).reverse()
+      const places = rows.map((_, n) => n + 1).filter(next => last.every((item, n) => n >= next || isSame(item, rows[next - 1 - n]!)))
+      const next = places.length === 1 ? places[0]! : places.find(place => place === expected)
+      if (next !== undefined && Math.min(kept, next) >= least) return [kept, next]
+    }
   }
   return undefined
 }
 
 /** What is known after the history has shown these rows, its end, and what was drawn but isn't among them. */
-export function merge(known: TalkItem[], recent: TalkItem[], rows: TalkItem[]) {
-  const place = joint(known, rows)
+export function merge(known: TalkItem[], recent: TalkItem[], rows: TalkItem[], place?: [kept: number, next: number]) {
   const [kept, next] = place ?? [0, 0]
   const missing = [...place ? known.slice(kept) : [], ...recent]
   const before = known.slice(0, kept).filter((item, n) => n < kept - next || rows.some(row => isSame(item, row)))
@@ -46,8 +48,8 @@ export function merge(known: TalkItem[], recent: TalkItem[], rows: TalkItem[]) {
   return {
     known: [...before, ...rows.slice(next).map(row => {
       const found = missing.findIndex(item => isSame(item, row))
-      const { key, id } = missing.splice(found, found < 0 ? 0 : 1)[0] ?? row
-      return { ...row, key, id: row.id ?? id, since } // it stays where it is drawn
+      const [drawn] = missing.splice(found, found < 0 ? 0 : 1)
+      return { ...row, key: drawn?.key ?? row.key, since: drawn?.id ? 0 : since } // it stays where it is drawn
     })],
     missing,
   }

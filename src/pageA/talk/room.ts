@@ -69,49 +69,70 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   // --- what arrives --------------------------------------------------------------------------------
 
-  /** Pages of the history as one stretch, oldest message first; nothing when one didn't come. */
-  async function getPages(first: number, last: number, tries = 3): Promise<TalkItem[] | undefined> {
-    const asked = Array.from({ length: last - first + 1 }, (_, n) => arrived(selRoomMessageHistory(homeNum, first + n, { UUID: own })))
-    const replies = (await Promise.all(asked)).map(reply => reply?.data)
-    if (replies[0]?.code === 404) for (const mine of recent.value) if (mine.state) mine.state = 'failed' // no room of this user
-    if (replies.some(reply => reply?.code !== 0)) return undefined
-    const pages = replies.map(reply => (reply!.data?._result?.list ?? []).map(row => itemOf({
+  /** Oldest message first; nothing when it didn't come. */
+  async function getPage(page: number) {
+    const reply = (await arrived(selRoomMessageHistory(homeNum, page, { UUID: own })))?.data
+    if (reply?.code === 404) for (const mine of recent.value) if (mine.state) mine.state = 'failed' // no room of this user
+    if (reply?.code !== 0) return undefined
+    const { list, total } = reply.data?._result ?? {}
+    const rows = (list ?? []).map(row => itemOf({
       id: row.chatRoomMessageSingId,
       userId: (isGroup ? row.chatRoomMessagePrototypeFrom : row.chatRoomMessageSingFrom) ?? '',
       headImg: row.chatUserImg,
-    }, isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent)))
-    const totals = replies.map(reply => reply!.data?._result?.total ?? 0)
-    // A new message may have pushed rows on while they came: then a page begins with one that the page before has, too.
-    const isPushed = pages.some((page, n) => totals[n] !== totals[0] || n && page[0] && pages[n - 1]!.some(row => isSame(row, page[0]!)))
-    if (isPushed && tries > 1) return getPages(first, last, tries - 1)
-    const hasMore = last * pageSize < totals[0]! && pages.at(-1)!.length
-    return [...hasMore ? [] : [beginning], ...pages.flat().reverse()]
+    }, isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent))
+    return { rows: rows.reverse(), total }
+  }
+
+  /** The last page as it was read last, and when the history was asked. */
+  let newest: Awaited<ReturnType<typeof getPage>>
+  let asked = 0
+
+  /** Pages as one stretch. Those between which a message has pushed rows on are read again. */
+  async function getPages(first: number, last: number, tries = 4): Promise<TalkItem[] | undefined> {
+    const before = newest?.rows ?? []
+    const pages = await Promise.all(Array.from({ length: last + 1 - Math.max(first, 2) }, (_, n) => getPage(last - n)))
+    asked = Date.now()
+    newest = await getPage(1)
+    if (first === 1) pages.push(newest)
+    const [oldest] = pages
+    if (!newest || !oldest || pages.includes(undefined)) return undefined
+    const { rows, total } = newest
+    const isOne = last === 1 || rows.length === before.length && rows.every((row, n) => isSame(before[n]!, row))
+      // The total has risen, but between them it was the same. That of some rooms never rises.
+      || first > 1 && total !== oldest.total && pages.every(page => page!.total === oldest.total)
+    if (!isOne) return tries > 1 ? getPages(first, last, tries - 1) : undefined
+    return [...oldest.rows.length < pageSize ? [beginning] : [], ...pages.flatMap(page => page!.rows)]
   }
 
   /** Will the history show it sooner or later? */
   const isOut = ({ state }: TalkItem) => state !== 'waiting' && state !== 'failed'
 
+  /** Own messages from before may have been there, and deleted with all others: some services keep only the last ones. */
+  let cutAt = 0
+
   /** Brings what is here into line with the history, of which it reads as many pages as that takes. */
   async function readNew() {
-    const start = Date.now()
-    /** After a long absence the room begins anew with what has come since, unless an own message may lie further back. */
-    const isEnough = (rows: TalkItem[]) => {
+    let rows: TalkItem[] | undefined
+    let place: ReturnType<typeof joint>
+    for (let last = 1; last < 30; last *= 3) {
+      rows = await getPages(1, last)
+      if (!rows) return false
+      place = joint(known.value, rows)
       const out = recent.value.filter(isOut)
       const least = known.value.length || out.length ? out.length + 2 * pageSize : pageSize
-      return rows[0] === beginning || rows.length >= least && out.every(({ state, since }) => !state || since >= start)
+      // After a long absence the room begins anew with what has come since, unless an own message may lie further back.
+      if (place || rows[0] === beginning || rows.length >= least && out.every(({ state, since }) => !state || since >= asked)) break
     }
-    let rows = await getPages(1, 1)
-    for (let last = 3; rows && !joint(known.value, rows) && !isEnough(rows); last *= 3) rows = await getPages(1, last)
-    if (!rows) return false
-
-    const merged = merge(known.value, recent.value.filter(({ state }) => state !== 'waiting'), rows)
+    if (known.value.length && !place) cutAt = asked - pause / 10
+    const merged = merge(known.value, recent.value.filter(({ state }) => state !== 'waiting'), rows!, place)
     known.value = merged.known
-    const isLate = (item: TalkItem) =>
-      isOut(item) && start >= (item.state === 'unsure' ? store.wsSettledAt() + patience / 2 : item.since + patience)
-    recent.value = recent.value.filter(item => item.state === 'waiting' || merged.missing.includes(item))
-      .filter(item => item.state || !isLate(item)) // what others said has been deleted
+
+    const isLate = ({ state, since }: TalkItem) =>
+      state === 'unsure' ? since < cutAt || asked >= store.wsSettledAt() + patience / 2 : state !== 'waiting' && state !== 'failed' && asked >= since + patience
+    const isDeleted = (item: TalkItem) => item.state === 'sent' ? item.since < cutAt : !item.state && isLate(item)
+    recent.value = recent.value.filter(item => item.state === 'waiting' || merged.missing.includes(item) && !isDeleted(item))
     const lost = recent.value.filter(isLate)
-    for (const mine of lost) mine.state = mine.state === 'unsure' ? 'waiting' : 'failed'
+    for (const mine of lost) mine.state = mine.state === 'unsure' && mine.since >= cutAt ? 'waiting' : 'failed'
     if (lost.some(({ state }) => state === 'failed')) store.wxClose() // a connection can die without closing
     flush()
     return true
@@ -122,36 +143,38 @@ function createRoom(homeNum: Id, memberuuid: string) {
   async function readOlder() {
     if (isReading || !hasOlder.value) return
     isReading = true
-    if (recent.value.some(isOut)) await look() // pages are counted from the newest message
+    const count = known.value.length + recent.value.filter(isOut).length
     // Some that are here show where the others belong. Several pages at a time: each addition moves everything that is drawn.
-    const first = Math.floor(Math.max(known.value.length - sure, 0) / pageSize) + 1
+    const first = Math.floor(Math.max(count - sure, 0) / pageSize) + 1
     const rows = await getPages(first, first + 3)
     isReading = false
     failed.value = !rows
     if (!rows) return
     const here = known.value
-    const place = joint([...here].reverse(), [...rows].reverse(), here.length - (first - 1) * pageSize)
-    if (!place) { // too much has come, or been deleted, meanwhile
-      known.value = []
-      return void look()
+    // A service that keeps only the last messages may have fewer than are here.
+    const place = rows.length === 1 ? [here.length, 0] as const
+      : joint([...here].reverse(), [...rows].reverse(), count - (first - 1) * pageSize)
+    if (place) known.value = [...rows.slice(0, rows.length - place[1]), ...here.slice(here.length - place[0])]
+    else { // too much has come, or been deleted, meanwhile
+      known.value = here.slice(-pageSize)
+      void look()
     }
-    const [kept, next] = place
-    known.value = [...rows.slice(0, rows.length - next), ...here.slice(here.length - kept)]
   }
 
   function receive({ message, img }: RoomMessage) {
     const { chatRoomMessageSingId: id, chatRoomMessageSingFrom: userId, chatRoomMessageSingContent: content } = message
     const heard = itemOf({ id, userId, headImg: img }, content)
+    const isOwn = userId === own
     if (![...known.value, ...recent.value].some(item => item.id === id)) {
-      const isIt = (item: TalkItem) => item.id === undefined && item.state !== 'waiting' && isSame(item, heard)
-      // The history may have been quicker, and some services send own messages back.
-      const drawn = known.value.find(item => isIt(item) && item.since > heard.since - patience) ?? recent.value.find(isIt)
-      if (drawn) Object.assign(drawn, { id, state: undefined })
-      // Somebody may also have said the same again: the history decides.
-      if (!recent.value.includes(drawn!)) recent.value.push({ ...heard, said: drawn ? undefined : heard.said })
+      // The history may have been quicker. Somebody may also have said the same again: then it shows that, too.
+      const shown = known.value.find(item => item.id === undefined && item.since > heard.since - patience && isSame(item, heard))
+      if (shown) shown.since = 0
+      // Some services send own messages back.
+      const isEcho = isOwn && (shown || recent.value.some(item => item.state && isSame(item, heard)))
+      if (!isEcho) recent.value.push({ ...heard, said: shown ? undefined : heard.said })
     }
     if (!isWatched.value) return
-    if (userId !== own) store.DEL_MSG_NO_READ(1)
+    if (!isOwn) store.DEL_MSG_NO_READ(1)
     if (isGroup) void arrived(callback(2, id, own))
     if (!isGroup) void look()
     lookLater()
@@ -163,6 +186,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
   let again = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let waiting = Infinity
+  let lagUntil = 0
 
   /** Whoever asks while it is being read has it read once more. */
   function look() {
@@ -182,7 +206,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
   function lookLater() {
     const missing = recent.value.filter(isOut).length
     const wait = missing < 2 * pageSize ? pause : pause / 10
-    if (!missing && !failed.value || wait >= waiting) return
+    if (!missing && !failed.value && Date.now() > lagUntil || wait >= waiting) return
     clearTimeout(timer)
     waiting = wait
     timer = setTimeout(() => {
@@ -193,6 +217,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   /** Brings the room up to date, and the badge with it: what the user sees now is read. */
   async function catchUp() {
+    lagUntil = Date.now() + patience / 2
     if (await look() && isWatched.value) void store.readUnread()
   }
 
@@ -240,7 +265,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
   function sendAgain(key: string) {
     const mine = recent.value.find(item => item.key === key)
     if (mine?.state !== 'failed') return
-    mine.state = 'unsure'
+    Object.assign(mine, { state: 'unsure', since: Date.now() })
     void look()
   }
 
