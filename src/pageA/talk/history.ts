@@ -18,15 +18,15 @@ export const sure = 4
 /** and more to tell places apart where people repeat themselves. */
 const context = 12
 /** So many of the last ones may have been deleted. */
-const mostDeleted = 12
+export const mostDeleted = 12
 
 /**
  * Where rows go on with what is here: after so many messages from here come the rows from that one on. Nothing when they
- * don't meet, or could meet at several places; then only the `expected` one counts.
+ * don't meet, or could meet at several places; then only the `expected` one counts. So many from here may have been deleted.
  */
-export function joint(here: TalkItem[], rows: TalkItem[], expected?: number): [kept: number, next: number] | undefined {
+export function joint(here: TalkItem[], rows: TalkItem[], deleted: number, expected?: number): [kept: number, next: number] | undefined {
   const isNumbered = rows.some(({ id }) => id)
-  for (let kept = here.length; kept > Math.max(here.length - mostDeleted, 0); kept--) {
+  for (let kept = here.length; kept > 0 && kept >= here.length - deleted; kept--) {
     const isWhole = kept === here.length
     const least = isNumbered ? 1 : isWhole ? Math.min(sure, kept) : 2 * sure
     for (const length of isWhole ? [context, sure] : [2 * sure]) {

@@ -5,7 +5,7 @@ import { forget, ownId, store as keep, stored, type TalkItem } from '../../platf
 import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
-import { beginning, isSame, joint, merge, sure } from './history'
+import { beginning, isSame, joint, merge, mostDeleted, sure } from './history'
 
 const pageSize = 5
 /** Milliseconds between two looks at a history that lacks something. */
@@ -117,14 +117,19 @@ function createRoom(homeNum: Id, memberuuid: string) {
     for (let last = 1; last < 30; last *= 3) {
       rows = await getPages(1, last)
       if (!rows) return false
-      place = joint(known.value, rows)
       const out = recent.value.filter(isOut)
       const least = known.value.length || out.length ? out.length + 2 * pageSize : pageSize
+      const isAll = rows[0] === beginning
+      const isEnough = isAll || rows.length >= least
+      place = joint(known.value, rows, isEnough ? mostDeleted : 0)
       // After a long absence the room begins anew with what has come since, unless an own message may lie further back.
-      if (place || rows[0] === beginning || rows.length >= least && out.every(({ state, since }) => !state || since >= asked)) break
+      if (place || isAll || isEnough && out.every(({ state, since }) => !state || since >= asked)) break
     }
-    if (known.value.length && !place) cutAt = asked - pause / 10
     const merged = merge(known.value, recent.value.filter(({ state }) => state !== 'waiting'), rows!, place)
+    if (known.value.length && !place) {
+      const found = recent.value.filter(item => item.state === 'sent' && !merged.missing.includes(item))
+      cutAt = Math.max(asked - pause / 10, ...found.map(({ since }) => since))
+    }
     known.value = merged.known
 
     const isLate = ({ state, since }: TalkItem) =>
@@ -153,7 +158,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
     const here = known.value
     // A service that keeps only the last messages may have fewer than are here.
     const place = rows.length === 1 ? [here.length, 0] as const
-      : joint([...here].reverse(), [...rows].reverse(), count - (first - 1) * pageSize)
+      : joint([...here].reverse(), [...rows].reverse(), mostDeleted, count - (first - 1) * pageSize)
     if (place) known.value = [...rows.slice(0, rows.length - place[1]), ...here.slice(here.length - place[0])]
     else { // too much has come, or been deleted, meanwhile
       known.value = here.slice(-pageSize)

@@ -15,8 +15,8 @@ import { toast } from '../../platform/dialogs'
 import { openLocation } from '../../platform/location'
 import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
 import { goBack, openPage, switchTab } from '../../platform/pages'
-import { stored } from '../../platform/storage'
-import type { MessageContent } from '../../shared/chat/chatFrames'
+import { store as keep, stored } from '../../platform/storage'
+import { writeContent, type MessageContent } from '../../shared/chat/chatFrames'
 import { useStore } from '../../store'
 
 const placeholder = '在此输入信息'
@@ -129,6 +129,20 @@ test('what had arrived before a restart is found in the history, however much wa
   void openPage('pageA/talk/talk', ownersRoom)
   await calm()
   expect([kept('601'), stored('unsent')]).toEqual([before, undefined])
+})
+
+test('what an earlier version of the app has kept unsent goes out, but for what had arrived', async () => {
+  await open('pages/mine/mine', {}, { as: people.rider })
+  says('rider', '601', '到了')
+  const before = kept('601')
+  keep('unsent', { 601: ['到了', '没到', '没发'].map(content => ({
+    to: ownersRoom.memberuuid, text: writeContent({ type: 'text', content }), sentAt: content === '没发' ? undefined : Date.now(),
+  })) })
+  await reload()
+  await chatOpens()
+  void openPage('pageA/talk/talk', ownersRoom)
+  for (const wait of [0, 3000, 3000, 3000]) await pass(wait)
+  expect([kept('601'), shown().slice(-3), stored('unsent')]).toEqual([[...before, '没发', '没到'], ['到了', '没发', '没到'], undefined])
 })
 
 test('whoever has left the room reads nothing there; a room that lies on itself reads each message once', async () => {
