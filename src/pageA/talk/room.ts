@@ -120,7 +120,9 @@ function createRoom(homeNum: Id, memberuuid: string) {
       const out = recent.value.filter(isOut)
       const least = known.value.length || out.length ? out.length + 2 * pageSize : pageSize
       const isAll = rows[0] === beginning
-      const isEnough = isAll || rows.length >= least
+      // They may have met just there, where too few tell.
+      const hasMet = known.value.slice(-sure).some(item => isSame(item, rows![0]!))
+      const isEnough = isAll || rows.length >= least && !hasMet
       place = joint(known.value, rows, isEnough ? mostDeleted : 0)
       // After a long absence the room begins anew with what has come since, unless an own message may lie further back.
       if (place || isAll || isEnough && out.every(({ state, since }) => !state || since >= asked)) break
