@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { inFrame, readContent, readFrame, writeContent, writeNotice, type MessageContent } from './chatFrames'
+import { inFrame, placeIn, readContent, readFrame, writeContent, writeNotice, type MessageContent } from './chatFrames'
 
 test('what is written is read again, cards through both layers', () => {
   const card = { id: '1397250198346711041', img: '/pictures/1.webp', name: '“铁雀”\\ S400 😀', price: 199, sell: 0 } as const
@@ -23,4 +23,12 @@ test('whatever is no message is nothing', () => {
 test('a notice lies three layers deep', () => {
   const notice = { lbMessageMsgtype: 16, lbMessageMsg: '"审核"通过', createTime: '2021-03-07 10:00:00' }
   expect(inFrame(readFrame(JSON.stringify(writeNotice(notice)))!)).toEqual({ notice })
+})
+
+test('a place is told by the host of its map, whatever its address begins with', () => {
+  const map = '/v3/staticmap?key=1&location=116.46,39.92&zoom=15&size=300*300'
+  const point = { longitude: 116.46, latitude: 39.92 }
+  expect([map, location.origin + map, `https://${location.host}/maps${map}`].map(placeIn)).toEqual([point, point, point])
+  expect([`https://elsewhere.example${map}`, `//elsewhere.example${map}`, `/\\elsewhere.example${map}`, '/uploads/1.png'].map(placeIn))
+    .toEqual([undefined, undefined, undefined, undefined])
 })

@@ -61,9 +61,16 @@ export function readContent(text: unknown): MessageContent | undefined {
   return inner === undefined ? undefined : { type, content: inner } as MessageContent
 }
 
+/** The host that draws a map; null for what is none. */
+function mapHost(picture: string) {
+  const found = /^(?:(?:https?:)?\/\/([\w.:-]+)(?:\/[\w.-]+)*)?\/v3\/staticmap\?/.exec(picture)
+  return found && (found[1] ?? globalThis.location?.host)
+}
+
 /** A place is sent as the picture of the map around it: the point, or undefined for any other picture. */
 export function placeIn(picture: string) {
-  if (!picture.startsWith(`${config.mapUrl}/v3/staticmap?`)) return undefined
+  // Other clients may ask the same host in another way.
+  if (mapHost(picture) !== mapHost(`${config.mapUrl}/v3/staticmap?`)) return undefined
   const [longitude = NaN, latitude = NaN] = /location=(.*?)&zoom/.exec(picture)?.[1]?.split(',').map(Number) ?? []
   return Number.isFinite(longitude + latitude) ? { longitude, latitude } : undefined
 }
