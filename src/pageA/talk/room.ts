@@ -134,8 +134,9 @@ function createRoom(homeNum: Id, memberuuid: string) {
     }
     known.value = merged.known
 
-    const isLate = ({ state, since }: TalkItem) =>
-      state === 'unsure' ? since < cutAt || asked >= store.wsSettledAt() + patience / 2 : state !== 'waiting' && state !== 'failed' && asked >= since + patience
+    const isLate = (item: TalkItem) => isOut(item) && (item.state === 'unsure'
+      ? item.since < cutAt || asked >= store.wsSettledAt() + patience / 2
+      : asked >= item.since + patience)
     const isDeleted = (item: TalkItem) => item.state === 'sent' ? item.since < cutAt : !item.state && isLate(item)
     recent.value = recent.value.filter(item => item.state === 'waiting' || merged.missing.includes(item) && !isDeleted(item))
     const lost = recent.value.filter(isLate)
@@ -193,6 +194,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
   let again = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let waiting = Infinity
+  /** A history that lags may not have yet what came before the room was opened, or while there was no socket. */
   let lagUntil = 0
 
   /** Whoever asks while it is being read has it read once more. */
@@ -212,7 +214,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
   /** Looks again as long as the history lacks something, and soon when it lacks much: some services keep only the last messages. */
   function lookLater() {
     const missing = recent.value.filter(isOut).length
-    const wait = missing < 2 * pageSize ? pause : pause / 10
+    const wait = failed.value || missing < 2 * pageSize ? pause : pause / 10
     if (!missing && !failed.value && Date.now() > lagUntil || wait >= waiting) return
     clearTimeout(timer)
     waiting = wait
