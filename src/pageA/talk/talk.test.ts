@@ -338,7 +338,7 @@ test('a product goes as a card that leads to it', async () => {
   expect(front().textContent).toContain('夏季手套品牌：鹿野新品包邮￥99~129')
 })
 
-test('a picture travels with its size, a place as a map that opens it', async () => {
+test('a picture travels as its address, a place as a map that opens it', async () => {
   await openRoom()
   const last = () => [...front().querySelectorAll<HTMLElement>('.talk-picture')].at(-1)!
   fails({ path: '/UploadFile/uploadFile' }, { body: { code: 200, message: '', result: '/uploads/1.webp' } })
