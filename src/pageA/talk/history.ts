@@ -13,6 +13,19 @@ function isMasked(text: string, meant: string) {
 export const isSame = (here: TalkItem, row: TalkItem) => here.id !== undefined && row.id !== undefined ? here.id === row.id
   : here.userId === row.userId && (here.text === row.text || isMasked(row.text, here.text))
 
+/** Before it there may have been what is here: some services keep only the last messages. */
+const isStart = (row?: TalkItem) => !row || row === beginning
+
+/** What has been drawn and isn't among the rows, of which each is one message. */
+export function lacking(drawn: TalkItem[], rows: TalkItem[]) {
+  const left = [...rows]
+  return drawn.filter(item => {
+    const found = left.findIndex(row => isSame(item, row))
+    left.splice(found, found < 0 ? 0 : 1)
+    return found < 0
+  })
+}
+
 /** So many messages in a row are no coincidence; after deleted ones it takes twice as many, */
 export const sure = 4
 /** and more to tell places apart where people repeat themselves. */
@@ -22,17 +35,22 @@ export const mostDeleted = 12
 
 /**
  * Where rows go on with what is here: after so many messages from here come the rows from that one on. Nothing when they
- * don't meet, or could meet at several places; then only the `expected` one counts. So many from here may have been deleted.
+ * don't meet, or could meet at several places; then only the `expected` one counts, or the one after which most of what has
+ * been `drawn` since stands. So many from here may have been deleted.
  */
-export function joint(here: TalkItem[], rows: TalkItem[], deleted: number, expected?: number): [kept: number, next: number] | undefined {
+export function joint(
+  here: TalkItem[], rows: TalkItem[], deleted: number, { expected, drawn = [] }: { expected?: number; drawn?: TalkItem[] },
+): [kept: number, next: number] | undefined {
   const isNumbered = rows.some(({ id }) => id)
   for (let kept = here.length; kept > 0 && kept >= here.length - deleted; kept--) {
     const isWhole = kept === here.length
     const least = isNumbered ? 1 : isWhole ? Math.min(sure, kept) : 2 * sure
     for (const length of isWhole ? [context, sure] : [2 * sure]) {
       const last = here.slice(0, kept).slice(-length).reverse()
-      const places = rows.map((_, n) => n + 1).filter(next => last.every((item, n) => n >= next || isSame(item, rows[next - 1 - n]!)))
-      const next = places.length === 1 ? places[0]! : places.find(place => place === expected)
+      const places = rows.map((_, n) => n + 1).filter(next => last.every((item, n) => n > 0 && isStart(rows[next - 1 - n]) || isSame(item, rows[next - 1 - n]!)))
+      const lacks = places.map(place => lacking(drawn, rows.slice(place)).length)
+      const best = places.filter((_, n) => lacks[n] === Math.min(...lacks))
+      const next = best.length === 1 ? best[0]! : places.find(place => place === expected)
       if (next !== undefined && Math.min(kept, next) >= least) return [kept, next]
     }
   }

@@ -5,7 +5,7 @@ import { forget, ownId, store as keep, stored, type TalkItem } from '../../platf
 import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
-import { beginning, isSame, joint, merge, mostDeleted, sure } from './history'
+import { beginning, isSame, joint, lacking, merge, mostDeleted, sure } from './history'
 
 const pageSize = 5
 /** Milliseconds between two looks at a history that lacks something. */
@@ -112,6 +112,9 @@ function createRoom(homeNum: Id, memberuuid: string) {
 
   /** Brings what is here into line with the history, of which it reads as many pages as that takes. */
   async function readNew() {
+    const isLate = (item: TalkItem) => isOut(item) && (item.state === 'unsure'
+      ? item.since < cutAt || asked >= store.wsSettledAt() + patience / 2
+      : asked >= item.since + patience)
     let rows: TalkItem[] | undefined
     let place: ReturnType<typeof joint>
     for (let last = 1; last < 30; last *= 3) {
@@ -123,9 +126,11 @@ function createRoom(homeNum: Id, memberuuid: string) {
       // They may have met just there, where too few tell.
       const hasMet = known.value.slice(-sure).some(item => isSame(item, rows![0]!))
       const isEnough = isAll || rows.length >= least && !hasMet
-      place = joint(known.value, rows, isEnough ? mostDeleted : 0)
+      place = joint(known.value, rows, isEnough ? mostDeleted : 0, { drawn: out })
+      // People say the same again: nothing is lost before that has been looked at, too.
+      const isTold = place && (rows.length > out.length + 4 * pageSize || !lacking(out, rows.slice(place[1])).some(isLate))
       // After a long absence the room begins anew with what has come since, unless an own message may lie further back.
-      if (place || isAll || isEnough && out.every(({ state, since }) => !state || since >= asked)) break
+      if (isTold || isAll || isEnough && out.every(({ state, since }) => !state || since >= asked)) break
     }
     const merged = merge(known.value, recent.value.filter(({ state }) => state !== 'waiting'), rows!, place)
     if (known.value.length && !place) {
@@ -134,9 +139,6 @@ function createRoom(homeNum: Id, memberuuid: string) {
     }
     known.value = merged.known
 
-    const isLate = (item: TalkItem) => isOut(item) && (item.state === 'unsure'
-      ? item.since < cutAt || asked >= store.wsSettledAt() + patience / 2
-      : asked >= item.since + patience)
     const isDeleted = (item: TalkItem) => item.state === 'sent' ? item.since < cutAt : !item.state && isLate(item)
     recent.value = recent.value.filter(item => item.state === 'waiting' || merged.missing.includes(item) && !isDeleted(item))
     const lost = recent.value.filter(isLate)
@@ -161,7 +163,7 @@ function createRoom(homeNum: Id, memberuuid: string) {
     const here = known.value
     // A service that keeps only the last messages may have fewer than are here.
     const place = rows.length === 1 ? [here.length, 0] as const
-      : joint([...here].reverse(), [...rows].reverse(), mostDeleted, count - (first - 1) * pageSize)
+      : joint([...here].reverse(), [...rows].reverse(), mostDeleted, { expected: count - (first - 1) * pageSize })
     if (place) known.value = [...rows.slice(0, rows.length - place[1]), ...here.slice(here.length - place[0])]
     else { // too much has come, or been deleted, meanwhile
       known.value = here.slice(-pageSize)

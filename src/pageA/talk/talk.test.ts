@@ -202,24 +202,30 @@ test('the history comes page by page, and no message of it twice or not at all',
   expect(front().querySelector('.load-state')).toBeNull()
 })
 
-test('each message stands there once, too, where the history has no numbers and comes late, all is sent back and a word masked', async () => {
+/** A service whose history has no numbers, masks a word, and shows nothing new while it is late. */
+function otherService() {
+  const service = { isLate: false }
   const ask = fetch
   const before = new Map<string, string>()
-  let isLate = false
   const asking = vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, request) => {
     const address = String(input)
     const reply = await ask(address, request)
     if (!address.includes('selRoomMessageHistory')) return reply
     const now = (await reply.text()).replace(/"chatRoomMessageSingId":\d+,/g, '').replaceAll('傻瓜', '**')
-    const text = isLate && before.get(address) || now
+    const text = service.isLate && before.get(address) || now
     before.set(address, text)
     return new Response(text, reply)
   })
   onTestFinished(() => asking.mockRestore())
+  return service
+}
+
+test('each message stands there once, too, where the history has no numbers and comes late, all is sent back and a word masked', async () => {
+  const service = otherService()
   for (const room of [ownersRoom, groupRoom]) {
     await openRoom(room)
     const last = shown().at(-1)
-    isLate = true
+    service.isLate = true
     for (const text of ['好的', '好的', '你这傻瓜']) {
       await write(text)
       FakeSocket.all[0]!.receives({ chatType: 2, data: { img: '', name: '', message: db.select().from(chatMessages).all().at(-1) } })
@@ -229,11 +235,28 @@ test('each message stands there once, too, where the history has no numbers and 
       await pass(wait)
       expect(shown().slice(-5)).toEqual([last, '好的', '好的', '你这傻瓜', '好的'])
     }
-    isLate = false
+    service.isLate = false
     for (const wait of [3000, 3000, 3000]) {
       await pass(wait)
       expect(shown().slice(-5)).toEqual([last, '好的', '好的', '你这**', '好的'])
     }
+    expect(screen().queryByLabelText(/发送/)).toBeNull()
+  }
+})
+
+test('what two say to each other word for word as before is told from what they had said', async () => {
+  const service = otherService()
+  await openRoom()
+  const talk = ['在吗', '几点出发', '哪里见'].flatMap(text => [text, `${text}？`])
+  for (let day = 1; day <= 3; day++) {
+    service.isLate = true
+    for (const text of talk) {
+      if (text.endsWith('？')) says('owner', '601', text)
+      else await write(text)
+    }
+    service.isLate = false
+    for (let n = 0; n < 4; n++) await pass(3000)
+    expect(shown().slice(-day * 6)).toEqual(Array(day).fill(talk).flat())
     expect(screen().queryByLabelText(/发送/)).toBeNull()
   }
 })
