@@ -16,16 +16,6 @@ export const isSame = (here: TalkItem, row: TalkItem) => here.id !== undefined &
 /** Before it there may have been what is here: some services keep only the last messages. */
 const isStart = (row?: TalkItem) => !row || row === beginning
 
-/** What has been drawn and isn't among the rows, of which each is one message. */
-export function lacking(drawn: TalkItem[], rows: TalkItem[]) {
-  const left = [...rows]
-  return drawn.filter(item => {
-    const found = left.findIndex(row => isSame(item, row))
-    left.splice(found, found < 0 ? 0 : 1)
-    return found < 0
-  })
-}
-
 /** So many messages in a row are no coincidence; after deleted ones it takes twice as many, */
 export const sure = 4
 /** and more to tell places apart where people repeat themselves. */
@@ -47,7 +37,8 @@ export function joint(
     const least = isNumbered ? 1 : isWhole ? Math.min(sure, kept) : 2 * sure
     for (const length of isWhole ? [context, sure] : [2 * sure]) {
       const last = here.slice(0, kept).slice(-length).reverse()
-      const places = rows.map((_, n) => n + 1).filter(next => last.every((item, n) => n > 0 && isStart(rows[next - 1 - n]) || isSame(item, rows[next - 1 - n]!)))
+      const places = rows.map((_, n) => n + 1)
+        .filter(next => last.every((item, n) => n > 0 && isStart(rows[next - 1 - n]) || isSame(item, rows[next - 1 - n]!)))
       const lacks = places.map(place => lacking(drawn, rows.slice(place)).length)
       const best = places.filter((_, n) => lacks[n] === Math.min(...lacks))
       const next = best.length === 1 ? best[0]! : places.find(place => place === expected)
@@ -72,3 +63,6 @@ export function merge(known: TalkItem[], recent: TalkItem[], rows: TalkItem[], p
     missing,
   }
 }
+
+/** What has been drawn and isn't among these rows. */
+export const lacking = (drawn: TalkItem[], rows: TalkItem[]) => merge([], drawn, rows).missing
