@@ -1,5 +1,5 @@
 import { useIntervalFn } from '@vueuse/core'
-import { customRef } from 'vue'
+import { customRef, type Ref } from 'vue'
 import type { Id } from '../../api/endpoint'
 import { isInFront, usePage } from '../../platform/pages'
 import { ownId, store, stored } from '../../platform/storage'
@@ -102,3 +102,13 @@ export function readUntilHeard(waits: () => boolean, read: () => Promise<unknown
     await readAgain().finally(() => { isReading = false })
   }, 3000)
 }
+
+interface Rows<Key extends string> {
+  rows: Readonly<Ref<Record<Key, number>[]>>
+  state: Readonly<Ref<string>>
+  refresh: () => Promise<unknown>
+}
+
+/** The same for a list, whose rows have their status under `key`. A further page that is on its way would be given up. */
+export const readRowsUntilHeard = <Key extends string>({ rows, state, refresh }: Rows<Key>, key: Key) =>
+  readUntilHeard(() => state.value !== 'loading' && rows.value.some(row => row[key] === onItsWay), refresh)
