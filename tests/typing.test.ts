@@ -35,7 +35,7 @@ test('a stop that is composed in the middle of an amount is a decimal point, and
 test('the chat sends a word that is still being composed, too, and nothing by the Enter that only chooses one', async () => {
   const phone = await newPhone()
   await signIn(phone, '13800000001')
-  await go(phone, 'pageA/talk/talk', { homeNum: '601', memberuuid: 'mt1002', title: '骑友' })
+  await go(phone, 'pageA/talk/talk', { homeNum: '603', memberuuid: '-1', title: '周末骑行' })
   const texts = front(phone).locator('.talk-text')
   await texts.last().waitFor()
   const before = await texts.allTextContents()
