@@ -23,10 +23,10 @@ export const endsByPages = (first: number) => ({ page, result }: Progress<unknow
 export const endsByShortPage = (size: number) => ({ result: { list } }: Progress<unknown>) => !list || list.length < size
 
 interface Source<Row, Query, Beside> {
-  /** Number of the first page. */
-  first: 0 | 1
-  /** What is asked for. Taken at each reload, so that a choice that is not confirmed can't leak into the next page. */
-  query: () => Query
+  /** Number of the first page, where that isn't 0. */
+  first?: 0 | 1
+  /** What can be chosen of what is asked for. Taken at each reload, so that a choice that is not confirmed can't leak into the next page. */
+  query?: () => Query
   /** One page, or null where there is none; undefined when it failed, which the user knows by then. */
   load: (page: number, query: Query) => Promise<Result<Row> & Beside | null | undefined>
   ended: (progress: Progress<Row>) => boolean
@@ -37,7 +37,9 @@ interface Source<Row, Query, Beside> {
 const differ = (one: unknown, other: unknown) => JSON.stringify(one) !== JSON.stringify(other)
 
 /** A list that comes page by page. Answers to an older query are dropped; a page that failed is asked for again. */
-export function pagedList<Row, Query, Beside = unknown>({ first, query, load, ended, key }: Source<Row, Query, Beside>) {
+export function pagedList<Row, Query = void, Beside = unknown>(
+  { first = 0, query = () => undefined as Query, load, ended, key }: Source<Row, Query, Beside>,
+) {
   const rows = shallowRef<Row[]>([])
   if (key) restWhenMoved(() => rows.value, key)
   const last = shallowRef<Result<Row> & Beside>()

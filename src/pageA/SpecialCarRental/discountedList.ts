@@ -34,7 +34,6 @@ export function discountedList(
   }
   const bar = filterBar(panels, start, () => { void list.reload() })
   const list = pagedList<VehicleRow, AllCodes & { concentText?: string }>({
-    first: 0,
     query: () => ({ ...bar.codes, ...search?.() }),
     load: async (page, query) => (await accepted(selectPreferentialCar({ page, size: 6, lat, lng, ...query })))?.result,
     ended: endsByPages(0),

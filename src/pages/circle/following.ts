@@ -18,9 +18,7 @@ export function following() {
   /** The ticked ones, of earlier batches, too. */
   const idArr = ref<Id[]>([])
 
-  const list = pagedList<Dynamic, void>({
-    first: 0,
-    query: () => {},
+  const list = pagedList<Dynamic>({
     async load(page) {
       const followed = await accepted(selectUserMutually({ userid, page: 0, size: 10 }))
       if (!followed) return undefined

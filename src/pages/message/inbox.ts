@@ -24,9 +24,8 @@ export function useInbox() {
 
   const own = () => ({ UUID: chatUserId(ownId()) })
 
-  const rooms = pagedList<ChatRoom, void>({
+  const rooms = pagedList<ChatRoom>({
     first: 1,
-    query: () => {},
     async load(page): Promise<{ list: ChatRoom[]; total: number } | undefined> {
       const reply = (await arrived(getChatRoomListNew(page, own())))?.data
       // Some services have no data for whoever has no rooms.

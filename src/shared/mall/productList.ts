@@ -23,7 +23,6 @@ export function productList(shelf: () => Shelf, besides?: () => Promise<unknown>
   const productName = ref('')
   outlastReload({ productName })
   const list = pagedList({
-    first: 0,
     query: () => ({ ...shelf(), productName: productName.value, pageSize: 10 }),
     async load(pageNum, query) {
       const [reply] = await Promise.all([accepted(queryProducts({ ...query, pageNum }), { quiet: true }), besides?.()])

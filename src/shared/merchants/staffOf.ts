@@ -7,8 +7,6 @@ export const pictureOfStaff = ({ wechat_url, alipay_url, head_url }: Employee) =
 
 /** Who works in one store, page by page, with their number. */
 export const staffOf = (merchantId: string) => pagedList({
-  first: 0,
-  query: () => {},
   async load(pageNo) {
     const result = (await accepted(selectByMerchantId({ merchantId, pageNo, pageSize: 10 })))?.result
     return result && { ...result.employeeList, employeeCount: result.employeeCount }

@@ -25,9 +25,8 @@ const repliesIn = (wire: string, nodes: ReplyNode<string>[] | null): ShownReply[
   (nodes ?? []).map(node => ({ ...node[`${wire}Reply`]!, replies: repliesIn(wire, node.replyNodes) }))
 
 /** The comments on a post, under one set of keys. Most kinds have a single page. */
-export const threadOf = ({ wire, first, size, read }: ThreadKind, recordId: Id) => pagedList<ShownComment, void>({
+export const threadOf = ({ wire, first, size, read }: ThreadKind, recordId: Id) => pagedList<ShownComment>({
   first,
-  query: () => {},
   async load(page) {
     const reply = await accepted(read(recordId, { userid: ownId(), page, size }), { quiet: true })
     if (!reply) return undefined

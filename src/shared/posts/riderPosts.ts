@@ -11,13 +11,11 @@ import { article, dynamic, video, type ListedPost } from './postKinds'
 export type RidersPost = ListedPost & PostedIn & { topicname?: string }
 
 type Ask = (query: Paging & { userid: Id }) => Promise<Reply<Page<RidersPost>>>
-type Ended = Parameters<typeof pagedList<RidersPost, void>>[0]['ended']
+type Ended = Parameters<typeof pagedList<RidersPost>>[0]['ended']
 
 /** What one rider has posted: a list for each kind, as the tabs of the rider's pages show them. */
 export function postsOf(userid: Id, ended: Ended) {
-  const listOf = (ask: Ask) => pagedList<RidersPost, void>({
-    first: 0,
-    query: () => {},
+  const listOf = (ask: Ask) => pagedList<RidersPost>({
     load: async page => (await accepted(ask({ userid, page, size: 10 })))?.result,
     ended,
     key: ({ id }) => id,
