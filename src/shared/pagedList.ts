@@ -58,7 +58,7 @@ export function pagedList<Row, Query = void, Beside = unknown>(
   }
 
   async function more() {
-    if (state.value === 'loading' || state.value === 'ended' || state.value === 'new') return
+    if (state.value !== 'more' && state.value !== 'failed') return
     end.value = 'loading'
     await loadNext()
   }
@@ -132,10 +132,10 @@ export function pagedList<Row, Query = void, Beside = unknown>(
 
 export type PagedList = Pick<ReturnType<typeof pagedList>, 'rows' | 'state' | 'end' | 'isEmpty' | 'reload' | 'more'>
 
-/** Asks for the next page so early that a quick thumb doesn't have to wait. What has failed waits for the user. */
-export function loadAhead({ state, more }: Pick<PagedList, 'state'> & { more: () => unknown }) {
+/** Asks for more, if there is, so early that a quick thumb doesn't have to wait. */
+export function loadAhead(hasMore: () => boolean, more: () => unknown) {
   const page = usePage()
   onPageScroll(scrollTop => {
-    if (state.value === 'more' && page.scroller!.scrollHeight - scrollTop < 3000) void more()
+    if (hasMore() && page.scroller!.scrollHeight - scrollTop < 3000) void more()
   })
 }

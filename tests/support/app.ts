@@ -22,6 +22,7 @@ import { forgetAnswers } from '../../src/shared/record'
 import { keepHandOffs, useStore } from '../../src/store'
 import { FileRequest } from './fileRequest'
 import { enter, enterAsPartner } from './phone'
+import { FakeSight } from './sight'
 import { FakeSocket } from './socket'
 import './takenBack'
 
@@ -80,6 +81,7 @@ beforeAll(() => {
   vi.stubGlobal('fetch', throughMemory)
   vi.stubGlobal('XMLHttpRequest', FileRequest)
   vi.stubGlobal('WebSocket', FakeSocket)
+  vi.stubGlobal('IntersectionObserver', FakeSight)
   useClients({ main: request, talk: talkRequest })
   setHome(Home)
   setPages(() => import('../../src/pageTable'))
@@ -201,6 +203,7 @@ export async function type(placeholder: string, text: string) {
 /** Scrolls the page in front to its end. */
 export async function toEnd() {
   run(frontPage.value, 'reachBottom')
+  for (const sight of FakeSight.all) if (front().contains(sight.element!)) sight.comes()
   await calm()
 }
 

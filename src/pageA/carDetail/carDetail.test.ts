@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap, toEnd } from '../../../tests/support/app'
 import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
 import { addVehicleCollect, deleteByCollectId } from '../../api/comment'
@@ -175,17 +175,7 @@ test('the map opens once for two quick taps, and only where the position is know
 
 test('recommendations go on page by page to the last', async () => {
   await openVehicle(bikes.full)
-  const scroller = front().querySelector<HTMLElement>('.page-scroller')!
-  const place = (scrollTop: number) => {
-    Object.defineProperties(scroller, { scrollHeight: { value: 5000, configurable: true }, clientHeight: { value: 800, configurable: true } })
-    scroller.scrollTop = scrollTop
-    scroller.dispatchEvent(new Event('scroll'))
-  }
-  for (let reach = 0; reach < 4; reach++) {
-    place(4200)
-    await calm()
-    place(100)
-  }
+  for (let reach = 0; reach < 4; reach++) await toEnd()
   expect(sentTo(recommendVehicles).map(({ pageNum }) => pageNum)).toEqual(['0', '1', '2'])
   const names = screen().getAllByRole('link').map(row => row.textContent)
   expect(new Set(names).size).toBe(names.length)

@@ -46,10 +46,7 @@ export function rentalList(search: () => { type?: number; concentText?: string }
 
   void list.reload()
   onShow(bar.loadTypes)
-  onReachBottom(() => {
-    if (list.state.value !== 'ended') return list.more()
-    if (!bar.isFiltering.value) toast('没有更多了')
-  })
+  onReachBottom(() => { if (list.state.value === 'ended' && !bar.isFiltering.value) toast('没有更多了') })
 
   return { bar, list }
 }

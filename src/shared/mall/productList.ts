@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import type { Id } from '../../api/endpoint'
 import { queryProducts } from '../../api/mall'
-import { onReachBottom } from '../../platform/pages'
 import { outlastReload } from '../forms/outlastReload'
 import { pagedList } from '../pagedList'
 import { accepted } from '../reply'
@@ -31,6 +30,5 @@ export function productList(shelf: () => Shelf, besides?: () => Promise<unknown>
     ended: endsAfterPages,
     key: ({ id }) => id,
   })
-  onReachBottom(list.more)
   return { productName, list }
 }
