@@ -1,5 +1,6 @@
 import type { ArticleBlock as StoredBlock } from '../../api/circle'
 import { picturesIn } from '../display'
+import { withoutCommas } from '../forms/withoutCommas'
 
 /** A part of an article that is being written: one of the three. */
 export interface ArticleBlock {
@@ -9,9 +10,6 @@ export interface ArticleBlock {
   /** The address of a picture */
   images?: string
 }
-
-/** For texts that travel in a list: its items are joined by ",", and one of a text's own would tear it apart. */
-export const withoutCommas = (text: string) => text.replaceAll(',', '，')
 
 /** The blocks as the back end takes them; those whose text has been emptied stay behind. */
 export function articleLists(blocks: ArticleBlock[]) {

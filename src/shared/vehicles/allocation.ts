@@ -1,7 +1,7 @@
 import type { Id } from '../../api/endpoint'
 import { insertAllocationInfo } from '../../api/secondVehicle'
 import type { ConfigurationItem } from '../../api/usedCar'
-import { columnText } from '../forms/columnText'
+import { withoutCommas } from '../forms/withoutCommas'
 
 /** What can be chosen from; everything else is an item of the seller's own. */
 export const fixedItems = ['补胎套件', 'ABS系统', '手机支架', '液压离合器', '防摔胶/棒', '射灯', '水杯支架', '独立USB', '边箱', '尾箱', 'LED头灯', '行车记录仪',
@@ -22,8 +22,8 @@ export function sendItems(vehicleid: Id, items: ConfigurationItem[]) {
   const whole = items.filter(isWhole)
   return insertAllocationInfo({
     vehicleid,
-    allocalname: whole.map(({ allocalname }) => columnText(allocalname)),
-    allocaldetails: whole.map(({ allocaldetails }) => columnText(allocaldetails)),
+    allocalname: whole.map(({ allocalname }) => withoutCommas(allocalname.trim())),
+    allocaldetails: whole.map(({ allocaldetails }) => withoutCommas(allocaldetails.trim())),
     customstate: whole.map(({ customstate }) => customstate),
   })
 }

@@ -1,6 +1,6 @@
 import type { GearForm } from '../../api/vehicle'
 import { isAmount } from '../forms/amount'
-import { columnText } from '../forms/columnText'
+import { withoutCommas } from '../forms/withoutCommas'
 import { firstRefused } from '../forms/formChecks'
 
 export const emptyGear = (): GearForm => ({ equipmentName: '', equipmentRent: '', equipmentBrand: '', equipmentSize: '', equipmentImg: [] })
@@ -24,7 +24,7 @@ export function refusedGear({ equipmentImg, equipmentRent, equipmentName, equipm
 /** Several pieces as they travel: a list for each field. */
 export function gearColumns(items: GearForm[]) {
   const column = (key: 'equipmentRent' | 'equipmentName' | 'equipmentSize' | 'equipmentBrand') =>
-    items.map(item => columnText(item[key]))
+    items.map(item => withoutCommas(item[key].trim()))
   return {
     equipmentImgArr: items.map(item => item.equipmentImg.join()).join(';'),
     equipmentRentArr: column('equipmentRent'),
