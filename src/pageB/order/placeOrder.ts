@@ -65,8 +65,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
     const { orderId } = reply.result
     const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
-    leaveLater(outcome === 'paid' ? 1500 : 0, () => openPage('pageB/order/orderInfo', { orderId, userType: '0' }))
-    return true
+    return leaveLater(outcome === 'paid' ? 1500 : 0, () => openPage('pageB/order/orderInfo', { orderId, userType: '0' }))
   }, { atLeast: 10_000 })
 }
 

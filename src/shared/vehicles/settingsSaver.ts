@@ -24,12 +24,10 @@ export function settingsSaver({ refused, keep, send, done = () => '修改成功'
     }
     if (keep) {
       keep()
-      leaveLater(0)
-      return true
+      return leaveLater(0)
     }
     if (!await accepted(send())) return false
     toast(done())
-    leaveLater(500)
-    return true
+    return leaveLater(500)
   })
 }

@@ -29,8 +29,7 @@ export function vehicleSender() {
     if (reply?.message === licenceReview) {
       stored(reply.result)
       await tellUser('温馨提示', licenceReview)
-      leaveLater(300)
-      return true
+      return leaveLater(300)
     }
     if (reply?.message === needsRealName) realNameShow.value = true
     else if (reply && !isToasted(reply)) toast(reply.message)
