@@ -2,7 +2,7 @@ import type { Reply } from '../../api/endpoint'
 import { toast } from '../../platform/dialogs'
 import { useLeaveLater } from '../leaveLater'
 import { accepted } from '../reply'
-import { submitGuard } from '../forms/submitGuard'
+import { pageRefuses, submitGuard } from '../forms/submitGuard'
 
 interface Settings {
   /** What is wrong with them, or nothing. */
@@ -18,10 +18,7 @@ export function settingsSaver({ refused, keep, send, done = () => '修改成功'
   const leaveLater = useLeaveLater()
   return submitGuard(async () => {
     const refusal = refused?.()
-    if (refusal) {
-      toast(refusal)
-      return false
-    }
+    if (refusal) return pageRefuses(refusal)
     if (keep) {
       keep()
       return leaveLater(0)
