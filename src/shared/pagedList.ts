@@ -60,7 +60,7 @@ export function pagedList<Row, Query = void, Beside = unknown>(
   async function more() {
     if (state.value !== 'more' && state.value !== 'failed') return
     end.value = 'loading'
-    await loadNext()
+    await read([next])
   }
 
   async function reload() {
@@ -71,51 +71,38 @@ export function pagedList<Row, Query = void, Beside = unknown>(
     if (isOther) rows.value = []
     if (isOther || end.value === 'failed') end.value = 'loading'
     next = first
-    await loadNext()
+    await read([next])
   }
 
   /** For whoever comes back to the list or has changed a row: reads again all that is shown, which keeps its place. */
   async function refresh() {
     if (!rows.value.length || next === first || differ(query(), asked)) return reload()
-    const mine = ++run
-    const before = state.value
-    state.value = 'loading'
     if (end.value === 'failed') end.value = 'loading'
-    const pages = Array.from({ length: next - first }, (_, i) => first + i)
+    // Rows that are on their way are given up.
+    await read(Array.from({ length: next - first }, (_, i) => first + i), state.value === 'loading' ? 'failed' : state.value)
+  }
+
+  /** Reads a further page, or all from the first on anew. When one of them fails the list stands as `otherwise`. */
+  async function read(pages: number[], otherwise: typeof state.value = 'failed') {
+    const mine = ++run
+    state.value = 'loading'
     const results = await Promise.all(pages.map(page => arrived(load(page, asked))))
     if (mine !== run) return
     if (!results.every(result => result !== undefined)) {
-      // Rows that were on their way have been given up.
-      end.value = state.value = before === 'loading' ? 'failed' : before
+      end.value = state.value = otherwise
       return
     }
-    show(results)
-  }
-
-  async function loadNext() {
-    const mine = ++run
-    const number = next
-    state.value = 'loading'
-    const result = await arrived(load(number, asked))
-    if (mine !== run) return
-    if (result === undefined) {
-      end.value = state.value = 'failed'
-      return
-    }
-    next++
-    if (number === first) show([result])
-    else show([result], rows.value, last.value)
-  }
-
-  /** One page after the other, all of them anew or a further one. A page that brings nothing new is the last. */
-  function show(results: (Result<Row> & Beside | null)[], shown: Row[] = [], before?: Result<Row> & Beside) {
-    let isNew = false
+    const isFurther = pages[0] !== first
+    let shown = isFurther ? rows.value : []
+    let before = isFurther ? last.value : undefined
+    let isNew = false // a page that brings nothing new is the last
     for (const result of results) {
       const all = withRows(shown, result?.list ?? [], before)
       isNew = all.length > shown.length
       shown = all
       before = result ?? before
     }
+    next = pages.at(-1)! + 1
     last.value = before
     rows.value = shown
     end.value = state.value = isNew && !ended({ page: next - 1, result: before!, rows: shown }) ? 'more' : 'ended'
