@@ -155,3 +155,14 @@ test.each([
   await list.refresh()
   expect([list.rows.value, list.state.value]).toEqual([all, 'ended'])
 })
+
+test('a list goes on after rows that have pushed on more than a page of it', async () => {
+  let all = Array.from({ length: 12 }, (_, id) => ({ id }))
+  const load = (page: number) => Promise.resolve({ list: all.slice(page * 2, page * 2 + 2), total: all.length })
+  const list = await inPage(() => pagedList<{ id: number }>({ load, ended: endsByTotal, key: ({ id }) => id }))
+  await list.reload()
+  await list.more()
+  all = [{ id: 20 }, { id: 21 }, { id: 22 }, ...all]
+  for (let n = 0; n < 9; n++) await list.more()
+  expect([list.rows.value.length, list.state.value]).toEqual([12, 'ended'])
+})

@@ -50,12 +50,12 @@ export function pagedList<Row, Query = void, Beside = unknown>(
   let asked: Query
   let run = 0
 
-  /** Rows without a key may look the same and be others, unless the back end repeats a whole page. */
-  function withRows(shown: Row[], list: Row[], before?: Result<Row>) {
-    if (before && !differ(list, before.list)) return shown
-    const all = [...shown, ...list]
-    return key ? [...new Map(all.map(row => [key(row) ?? row, row])).values()] : all
-  }
+  /** What two pages have in common only where the back end repeats its last one. */
+  const trace = ({ list, total }: Result<Row>) => [total, list?.map(row => key?.(row) ?? row)]
+
+  /** Is there nothing more? That all rows of a page are known says little: new ones may have pushed them on. */
+  const isPastEnd = (result: Result<Row> | null, before?: Result<Row>) =>
+    !result?.list?.length || before !== undefined && !differ(trace(result), trace(before))
 
   async function more() {
     if (state.value !== 'more' && state.value !== 'failed') return
@@ -95,17 +95,17 @@ export function pagedList<Row, Query = void, Beside = unknown>(
     const isFurther = pages[0] !== first
     let shown = isFurther ? rows.value : []
     let before = isFurther ? last.value : undefined
-    let isNew = false // a page that brings nothing new is the last
+    let isLast = false
     for (const result of results) {
-      const all = withRows(shown, result?.list ?? [], before)
-      isNew = all.length > shown.length
-      shown = all
+      isLast = isPastEnd(result, before)
+      if (!isLast) shown = [...shown, ...result!.list!]
       before = result ?? before
     }
+    if (key) shown = [...new Map(shown.map(row => [key(row) ?? row, row])).values()]
     next = pages.at(-1)! + 1
     last.value = before
     rows.value = shown
-    end.value = state.value = isNew && !ended({ page: next - 1, result: before!, rows: shown }) ? 'more' : 'ended'
+    end.value = state.value = !isLast && !ended({ page: next - 1, result: before!, rows: shown }) ? 'more' : 'ended'
   }
 
   onRetry(() => { if (state.value === 'failed') void more() })

@@ -37,6 +37,7 @@ export function discountedList(
     query: () => ({ ...bar.codes, ...search?.() }),
     load: async (page, query) => (await accepted(selectPreferentialCar({ page, size: 6, lat, lng, ...query })))?.result,
     ended: endsByPages(0),
+    key: ({ id }) => id,
   })
   return { bar, list }
 }

@@ -42,6 +42,7 @@ export function rentalList(search: () => { type?: number; concentText?: string }
     // Nothing at all is no empty market, but one that is out of order.
     load: async (page, query) => (await accepted(carList({ ...where, page, size: 6, ...query })))?.result ?? undefined,
     ended: endsByTotal,
+    key: ({ id }) => id,
   })
 
   void list.reload()
