@@ -12,15 +12,16 @@ async function quietRequest(...[method, path, params]: Given) {
 }
 
 /**
- * For what a page asks again and again by itself: that it fails or is refused is told once, until it has gone well. Meant are
- * the requests that `ask` sends at once, not those after an answer.
+ * For what a page asks again and again by itself: that it fails or is refused is told once, whatever comes later. Meant are the
+ * requests that `ask` sends at once, not those after an answer.
  */
 export function toldOnce<Answer>(ask: () => Answer) {
   let isTold = false
   const main = async (...given: Given) => {
-    const reply = (isTold ? quietRequest : request)(...given)
+    if (isTold) return quietRequest(...given)
     isTold = true
-    isTold = (await reply).code !== 200
+    const reply = await request(...given)
+    isTold = reply.code !== 200
     return reply
   }
   return () => {

@@ -78,8 +78,10 @@ test('who has paid can neither pay again nor cancel until the back end has heard
   const state = () => [front().textContent.includes('报名费支付确认中'), front().querySelector('.card-buttons button')!.textContent]
   expect(state()).toEqual([true, '进入群聊'])
   fails(selectMyifform, { body: { code: 200, message: '', result: 1 } })
-  vi.advanceTimersByTime(3000)
-  await calm()
+  for (let i = 0; i < 2; i++) {
+    vi.advanceTimersByTime(3000)
+    await calm()
+  }
   expect(state()).toEqual([false, '取消报名'])
 })
 

@@ -113,6 +113,15 @@ test.each([
   expect([shownPage(), sentTo(myProductOrderList).length]).toEqual([page, outcome === 'paid' ? 1 : 2])
 })
 
+test('the page of an order that is gone says so and closes', async () => {
+  await openList('0')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  void openPage('pageF/paySuccess/paySuccess', { id: '77' })
+  await calm()
+  await later(1500)
+  expect([told(), shownPage()]).toEqual([['该订单不存在'], 'pageF/order/order'])
+})
+
 const openOrder = (state: number, type?: string) =>
   open('pageF/paySuccess/paySuccess', { id: productOrderIn(state), ...type && { type } }, { as: people.rider })
 const buttons = () => [...front().querySelectorAll('.bottom-bar button')].map(text)

@@ -159,15 +159,17 @@ test('a relet is not offered again because the order could not be read after its
 
 test('a used motorcycle that has just been paid for is not sold to its buyer a second time', async () => {
   const offer: Place = ['pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: '2109' }]
-  const order = () => screen().getByRole('button', { name: '提交订单' })
   await open(...offer, { as: people.rider })
-  await tap('同意合同')
   choosePayment.answers('alipay')
   pay.answers('paid')
-  await tap('提交订单')
-  await relaunch(...offer)
-  await calm()
-  expect([front().textContent, order()]).toEqual([expect.stringContaining('支付确认中'), expect.objectContaining({ disabled: true })])
+  for (let n = 0; n < 2; n++) {
+    await tap('同意合同')
+    await tap('提交订单')
+    await relaunch(...offer)
+    await calm()
+  }
+  expect(pay.asked).toHaveLength(1)
+  expect(toast.asked.at(-1)).toEqual(['支付确认中，请勿重复付款'])
 })
 
 test('it belongs to whoever has paid, who may sign in again', async () => {

@@ -59,8 +59,8 @@ export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
   const unheard = shallowRef<Id[]>([])
   const list = record<OwnRide[]>(async () => {
     const paid = paidOf('signUp').map(({ id }) => id)
-    const [reply, ...areUnheard] = await Promise.all([selectMySignupActivities({ userid }), ...paid.map(isPaidHere)])
-    unheard.value = paid.filter((_, n) => areUnheard[n])
+    const [reply] = await Promise.all([selectMySignupActivities({ userid }), ...paid.map(isPaidHere)])
+    unheard.value = paid // one just heard of, too: the list may be older
     return reply
   })
   readUntilHeard(() => unheard.value.length > 0, list.load)
