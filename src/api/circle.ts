@@ -99,9 +99,9 @@ export const selectBdCircleList = post<Paging & {
   textNum: string | number
 }, Page<Circle>>('/lbFriendsCircle/selectBdCircleList')
 export const selectUserCircleList = post<Paging & { userId: Id }, Page<Circle>>('/lbFriendsCircle/selectUserCircleList')
-/** `memberNum` is told for `myuserid`, the one who looks at another user's circles. A missing list doesn't say that there are none. */
+/** `memberNum` is told for `myuserid`, the one who looks at another user's circles. */
 export const selectUserApplyList =
-  post<Paging & { userId: Id; myuserid?: Id }, Omit<Page<Circle>, 'list'> & { list: Circle[] | null }>('/lbFriendsCircle/selectUserApplyList')
+  post<Paging & { userId: Id; myuserid?: Id }, Page<Circle>>('/lbFriendsCircle/selectUserApplyList')
 export const selectCircleById = post<{ id: Id; userid?: Id }, CircleDetail>('/lbFriendsCircle/selectCircleById')
 export const insertFriendsCircle = post<CircleForm>('/lbFriendsCircle/insertFriendsCircle')
 export const updateFriendsCircle = post<CircleForm & { id: Id }>('/lbFriendsCircle/updateFriendsCircle')

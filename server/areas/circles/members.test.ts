@@ -24,7 +24,7 @@ beforeAll(async () => {
 
 const page = { page: 0, size: 100 }
 const circle = async (id: Id, by = rider) => (await by(selectCircleById, { id })).result
-const joined = async (userId: Id, by = rider) => (await by(selectUserApplyList, { userId, ...page })).result.list!
+const joined = async (userId: Id, by = rider) => (await by(selectUserApplyList, { userId, ...page })).result.list
 
 test('whoever joins is counted at once, and whoever quits is gone', async () => {
   const before = await circle(clubs.interest)

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { delChatRoomId, getChatRoomListNew, type ChatRoom } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
 import { selMessageTypeReadOnlyCount, type UnreadByCategory } from '../../api/message'
-import { toast } from '../../platform/dialogs'
+import { showSlowLoading, toast } from '../../platform/dialogs'
 import { isInFront, onHide, openPage, usePage } from '../../platform/pages'
 import { ownId, ownStored, store as keep, stored } from '../../platform/storage'
 import { chatUserId, type RoomMessage } from '../../shared/chat/chatFrames'
@@ -29,7 +29,7 @@ export function useInbox() {
     async load(page): Promise<{ list: ChatRoom[]; total: number } | undefined> {
       const reply = (await arrived(getChatRoomListNew(page, own())))?.data
       // Some services have no data for whoever has no rooms.
-      return reply?.code === 0 ? reply.data ?? { list: rooms.rows.value, total: 0 } : undefined
+      return reply?.code === 0 ? reply.data ?? { list: [], total: 0 } : undefined
     },
     ended: endsByTotal,
     key: ({ roomId }) => roomId,
@@ -82,7 +82,7 @@ export function useInbox() {
   // --- what the user does --------------------------------------------------------------------------
 
   async function talk(room: ChatRoom) {
-    if (unlisted.has(room.roomId)) await rooms.refresh()
+    if (unlisted.has(room.roomId)) await rooms.refresh().finally(showSlowLoading())
     unlisted.delete(room.roomId)
     if (!isInFront(page)) return
     const { roomId, roomName, toUuid, noReadOnlyCount } = rooms.rows.value.find(({ roomId }) => roomId === room.roomId) ?? room
