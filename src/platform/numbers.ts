@@ -7,6 +7,7 @@ const fields = '[type=tel], [inputmode=numeric], [inputmode=decimal], [autocapit
 
 function meant(text: string, field: Element) {
   const plain = text.normalize('NFKC').replaceAll('。', '.').replace(/[\s\p{Cf}]/gu, '')
+  if (field.matches('[autocapitalize=characters]')) return plain.toUpperCase() // not every keyboard does it
   if (!field.matches('[type=tel]')) return plain // a parcel's number may begin like one
   return plain.replace(/^\(?(\+|00)86\)?\p{Pd}?(?=1[3-9])|^86\p{Pd}?(?=1[3-9]\d(\p{Pd}?\d{4}){2}$)/u, '')
     .replace(/^(1[3-9]\d)\p{Pd}?(\d{4})\p{Pd}?/u, '$1$2')
