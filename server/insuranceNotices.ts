@@ -1,4 +1,4 @@
-import { and, eq, sql } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { db } from './database'
 import { insuranceNotices as notices } from './tables'
 import { stamp } from './time'
@@ -10,13 +10,9 @@ type Type = 1 | 2
 export const insure = (lbInsureType: Type, recordId: string) =>
   db.insert(notices).values({ lbInsureType, recordId }).onConflictDoNothing().run()
 
-const slot = sql.placeholder
-const isTaken = and(eq(notices.lbInsureType, slot('type')), eq(notices.recordId, slot('recordId')), eq(notices.lbInsureCode, 1))
-const withdraw = db.delete(notices).where(and(isTaken, eq(notices.lbInsureStatus, 1))).prepare()
-const cancel = db.update(notices).set({ lbInsureCode: 2, createTime: sql`${slot('time')}` }).where(isTaken).prepare()
-
 /** A policy that nobody has taken out yet needs no cancelling. */
 export function cancelPolicy(type: Type, recordId: string) {
-  withdraw.run({ type, recordId })
-  cancel.run({ type, recordId, time: stamp() })
+  const isTaken = and(eq(notices.lbInsureType, type), eq(notices.recordId, recordId), eq(notices.lbInsureCode, 1))
+  db.delete(notices).where(and(isTaken, eq(notices.lbInsureStatus, 1))).run()
+  db.update(notices).set({ lbInsureCode: 2, createTime: stamp() }).where(isTaken).run()
 }

@@ -59,14 +59,6 @@ export function stepsOf<Row extends { id: string }, Side extends string, Step ex
 ) {
   const byId = db.select().from(table as SQLiteTable).where(eq(table.id, sql.placeholder('id'))).prepare()
   const recordBy = (id = '') => byId.get({ id }) as Row | undefined ?? refuse(`该${name}不存在`)
-  const updates = new Map<string, { run: (values: Row) => unknown }>()
-  /** Prepared once for the same columns: a step may be one of hundreds. Nothing is no value that a column could encode. */
-  function store(next: Row, fields: (keyof Row & string)[]) {
-    const values = Object.fromEntries(fields.map(field => [field, next[field] === null ? sql`NULL` : sql.placeholder(field)]))
-    const key = fields.map(field => `${field}${next[field] === null}`).join()
-    const update = updates.get(key) ?? db.update(table).set(values).where(eq(table.id, sql.placeholder('id'))).prepare()
-    updates.set(key, update).get(key)!.run(next)
-  }
   if (!news && moves.some(move => move.news)) throw new Error(`Nothing says how the news about “${name}” is told`)
   const users = Object.entries(sides) as [Side, (record: Row) => string][]
 
@@ -90,8 +82,8 @@ export function stepsOf<Row extends { id: string }, Side extends string, Step ex
     const next: Row = { ...record, [status]: move.to ?? record[status], ...move.also?.(record, given, paid) }
     if (paid !== wholeFen(move.owed?.(next) ?? 0)) refuse(`${name}金额已变更，请重新支付`)
     settle(next, paid, record)
-    const changed = (Object.keys(next) as (keyof Row & string)[]).filter(field => next[field] !== undefined && next[field] !== record[field])
-    if (changed.length) store(next, changed)
+    const changes = Object.entries(next).filter(([field, value]) => value !== undefined && value !== record[field as keyof Row])
+    if (changes.length) db.update(table).set(Object.fromEntries(changes)).where(eq(table.id, id)).run()
 
     const text = typeof move.news === 'function' ? move.news(next) : move.news
     if (text && news) for (const [side, idOf] of users) if (side !== who) tell(idOf(next), news(text, next, move))
