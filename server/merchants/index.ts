@@ -1,4 +1,4 @@
-import { eq, or, sql, type SQLWrapper } from 'drizzle-orm'
+import { eq, or, sql } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import { db } from '../database'
 import { merchantEmployees, merchants, type Vehicle } from '../tables'
@@ -17,7 +17,7 @@ const byUser = db.select({ ...store, employeeId: merchantEmployees.id, employeeT
   .where(eq(merchantEmployees.userId, sql.placeholder('userId'))).prepare()
 
 /** Is a store the merchant's head store or one of its branches? */
-export const isOf = (headId: string | SQLWrapper) => or(eq(merchants.id, headId), eq(merchants.merchantId, headId))
+export const isOf = (headId: string) => or(eq(merchants.id, headId), eq(merchants.merchantId, headId))
 
 export const storeBy = (id = '') => byId.get({ id })
 export type Store = NonNullable<ReturnType<typeof storeBy>>

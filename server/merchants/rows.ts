@@ -1,7 +1,8 @@
-import { and, count, eq, isNull, sql } from 'drizzle-orm'
+import { and, eq, isNull, sql, type SQL } from 'drizzle-orm'
 import { db } from '../database'
+import { countOf } from '../rows'
 import { merchantEmployees, merchants, vehicles } from '../tables'
-import { isMerchants } from './vehicles'
+import { inStore, isMerchants } from './vehicles'
 
 /** A store as lists and look-ups give it: without its number, which lets staff in, and its licence. */
 export const storeRow = {
@@ -15,17 +16,10 @@ export const storeRow = {
   shop_photo: sql<string>`ifnull(${merchants.shopPhoto}, '')`,
 }
 
-const slot = sql.placeholder
+const numberOf = (which: SQL | undefined) => countOf(db.select({ id: vehicles.id }).from(vehicles).where(and(isNull(vehicles.deletedTime), which)))
 
-const standsInStore = and(isNull(vehicles.deletedTime), isMerchants(slot('ownerId')))
+export const carCount = (userId: string, ownerId: string) => numberOf(and(eq(vehicles.lbUploadingUserId, userId), isMerchants(ownerId)))
+export const storeCarCount = (storeId: string, ownerId: string) => numberOf(inStore({ storeId, ownerId }))
 
-const ofPerson = db.select({ count: count() }).from(vehicles).where(and(eq(vehicles.lbUploadingUserId, slot('userId')), standsInStore)).prepare()
-export const carCount = (userId: string, ownerId: string) => ofPerson.get({ userId, ownerId })!.count
-
-const ofStore = db.select({ cars: count() }).from(merchantEmployees)
-  .innerJoin(vehicles, eq(vehicles.lbUploadingUserId, merchantEmployees.userId))
-  .where(and(eq(merchantEmployees.merchantId, slot('storeId')), standsInStore)).prepare()
-export const storeCarCount = (storeId: string, ownerId: string) => ofStore.get({ storeId, ownerId })!.cars
-
-const staff = db.select({ count: count() }).from(merchantEmployees).where(eq(merchantEmployees.merchantId, slot('storeId'))).prepare()
-export const employeeCount = (storeId: string) => staff.get({ storeId })!.count
+export const employeeCount = (storeId: string) =>
+  countOf(db.select({ id: merchantEmployees.id }).from(merchantEmployees).where(eq(merchantEmployees.merchantId, storeId)))

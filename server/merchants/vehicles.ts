@@ -1,4 +1,4 @@
-import { and, eq, inArray, or, sql, type Placeholder, type SQL } from 'drizzle-orm'
+import { and, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
 import { db } from '../database'
 import { merchantEmployees, merchants, vehicles, type Vehicle } from '../tables'
 import { isOf, storeOf, storeWith, type Store } from '.'
@@ -9,12 +9,12 @@ import { answersFor } from './rights'
 export const isForRent = inArray(vehicles.lbIfRentableVendibility, [1, 2])
 
 /** Of what its people have uploaded: all that the owner rents out, and what staff have published for the merchant. */
-export const isMerchants = (ownerId: string | Placeholder) => and(isForRent, or(eq(vehicles.type2, '1'), eq(vehicles.lbUploadingUserId, ownerId)))
+export const isMerchants = (ownerId: string) => and(isForRent, or(eq(vehicles.type2, '1'), eq(vehicles.lbUploadingUserId, ownerId)))
 
 const uploadedIn = (stores: SQL | undefined) => inArray(vehicles.lbUploadingUserId, db.select({ id: merchantEmployees.userId })
   .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).where(stores))
 
-export const inStore = ({ storeId, ownerId }: Store) => and(isMerchants(ownerId), uploadedIn(eq(merchants.id, storeId)))
+export const inStore = ({ storeId, ownerId }: Pick<Store, 'storeId' | 'ownerId'>) => and(isMerchants(ownerId), uploadedIn(eq(merchants.id, storeId)))
 export const inMerchant = ({ headId, ownerId }: Store) => and(isMerchants(ownerId), uploadedIn(isOf(headId)))
 
 const uploadedBy = (userId: string) => eq(vehicles.lbUploadingUserId, userId)
