@@ -43,8 +43,7 @@ async function given(req: HonoRequest): Promise<unknown> {
   const text = await req.text()
   const isJson = req.header('content-type')?.startsWith('application/json')
   if (isJson ? text.length > 2 ** 16 : text.split('&', 1001).length > 1000) throw new Error('too many fields')
-  // Spaces come as "+". `parse` would take ten times as long to put them back.
-  return isJson ? JSON.parse(text) : parse(Buffer.from(text).map(byte => byte === 0x2b ? 0x20 : byte).toString())
+  return isJson ? JSON.parse(text) : parse(text)
 }
 
 async function received({ req }: Context, inPath: Record<string, string> = {}) {
