@@ -1,12 +1,9 @@
 import { refuse } from './refusal'
 import { hour, minute } from './time'
 
-const mostKeys = 100_000
-
 /**
  * Counts tries by key and refuses those above `most` in ten minutes. What weighs more than one comes with its amount. A
- * counted try gives what takes it back, as an amount below 0 does later. Whatever comes as a key, no more than so many are
- * remembered.
+ * counted try gives what takes it back, as an amount below 0 does later.
  */
 export function limit(most: number, refusal: string, period = 10 * minute) {
   const tries = new Map<string, number>()
@@ -19,10 +16,7 @@ export function limit(most: number, refusal: string, period = 10 * minute) {
     const sum = Math.max((tries.get(key) ?? 0) + amount, 0)
     // Not 500, which to the sign-in page means that there is no such account.
     if (sum > most) refuse(refusal, 429)
-    tries.delete(key)
     tries.set(key, sum)
-    const [oldest = ''] = tries.keys()
-    if (tries.size > mostKeys) tries.delete(oldest)
     return () => void count(key, -amount)
   }
 }
