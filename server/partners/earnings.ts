@@ -1,5 +1,4 @@
-import { and, desc, eq, exists, inArray, sql, type SQL } from 'drizzle-orm'
-import type { PartnerEarning } from '../../src/api/partner'
+import { and, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
 import { db } from '../database'
 import type { Earning } from '../ledger'
 import { refuse } from '../refusal'
@@ -17,11 +16,9 @@ export const allRates = [...earnings.values()]
 const earnedBy = ({ lbUserId }: Partner, ...rates: Earning[]) =>
   and(eq(ledger.wallet, lbUserId), eq(ledger.held, false), eq(ledger.purpose, 'fee'), inArray(ledger.earning, rates))
 
-const latestFirst = [desc(ledger.createTime), desc(ledger.id)]
-
 const overuse = (kind: number) => sql`iif(${orders.lbIfOvertimeOutrange} = ${kind}, ${orders.lbIfOvertimeOutrangeMoney}, 0)`.mapWith(ledger.amount)
 
-const rows = (those: SQL | undefined): PartnerEarning[] => db.select({
+const rows = (...those: (SQL | undefined)[]) => db.select({
   earningstype: sql<number>`CASE ${ledger.earning} WHEN 'partner5' THEN 1 WHEN 'partner10' THEN 2 ELSE 3 END`,
   createTime: ledger.createTime,
   ordernumber: orders.lbOrderNo,
@@ -33,15 +30,10 @@ const rows = (those: SQL | undefined): PartnerEarning[] => db.select({
   overfee: overuse(2),
   totalearnings: ledger.amount,
 }).from(ledger).innerJoin(orders, eq(orders.id, ledger.recordId)).innerJoin(users, eq(users.id, orders.publisherId))
-  .where(those).orderBy(...latestFirst).all()
+  .innerJoin(vehicles, eq(vehicles.id, orders.lbVehicleId)).where(and(...those)).orderBy(desc(ledger.createTime), desc(ledger.id))
 
-export const allEarnings = (partner: Partner) => rows(earnedBy(partner, ...allRates))
+export const allEarnings = (partner: Partner) => rows(earnedBy(partner, ...allRates)).all()
 
 /** Of one rate; the period is that of the day on which a rental begins, as the list shows it, and the city the motorcycle's. */
-export function earningsAt(rate: string | undefined, partner: Partner, { cityName, ...period }: Filter, number?: string, size?: string) {
-  const fits = and(inPeriod(orders.lbCollectionTime, period), cityName ? eq(vehicles.lbCity, cityName) : undefined)
-  const those = and(earnedBy(partner, earningOf(rate)), fits && exists(db.select({ id: orders.id }).from(orders)
-    .innerJoin(vehicles, eq(vehicles.id, orders.lbVehicleId)).where(and(eq(orders.id, ledger.recordId), fits))))
-  const { list, ...counts } = page(db.select({ id: ledger.id }).from(ledger).where(those).orderBy(...latestFirst), number, size)
-  return { ...counts, list: rows(inArray(ledger.id, list.map(({ id }) => id))) }
-}
+export const earningsAt = (rate: string | undefined, partner: Partner, { cityName, ...period }: Filter, number?: string, size?: string) => page(
+  rows(earnedBy(partner, earningOf(rate)), inPeriod(orders.lbCollectionTime, period), cityName ? eq(vehicles.lbCity, cityName) : undefined), number, size)

@@ -1,14 +1,13 @@
-import { and, count, desc, eq, inArray, notInArray, sql } from 'drizzle-orm'
+import { and, count, desc, eq, notInArray, sql } from 'drizzle-orm'
 import { union } from 'drizzle-orm/sqlite-core'
 import { deleteCircleMember, insertMember, selectJoinUserList, selectMemberList } from '../../../src/api/circle'
-import type { Page } from '../../../src/api/endpoint'
 import { nameOf } from '../../../src/shared/people/person'
 import { answer } from '../../answer'
 import { isListed, join, leave, nameOfCircle, visibleCircle } from '../../circles'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { limit } from '../../limit'
-import { peopleInRows, profileCounts } from '../../people/accounts'
+import { personInRow, profileCounts } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
 import { page } from '../../rows'
@@ -17,21 +16,14 @@ import { circleApplications, circleMembers, circles, follows, users } from '../.
 /** The name under which a user is shown. */
 const shownName = sql`coalesce(nullif(${users.lbWechatNickname}, ''), nullif(${users.lbAlipayNickname}, ''), ${users.lbNickname}, '')`
 
-/** The rest of a row is looked up for those shown: a circle may have thousands of members. */
-function withPeople<Row extends { id: string }>({ list, ...counts }: Page<Row>) {
-  const personOf = peopleInRows(list.map(({ id }) => id))
-  return { ...counts, list: list.map(row => ({ ...row, ...personOf(row.id) })) }
-}
-
 answer(selectMemberList, ({ circleid, username = '', page: number, size }, { user }) => {
   const { id, userid } = visibleCircle(circleid, user?.id)
   const isOwner = sql<number>`${circleMembers.userid} = ${userid ?? ''}`
-  const isCalled = db.select({ id: users.id }).from(users).where(sql`instr(lower(${shownName}), ${username.trim().toLowerCase()})`)
-  return withPeople(page(
-    db.select({ id: circleMembers.userid, identity: isOwner }).from(circleMembers)
-      .where(and(eq(circleMembers.circleid, id), username.trim() ? inArray(circleMembers.userid, isCalled) : undefined))
+  return page(
+    db.select({ id: circleMembers.userid, identity: isOwner, ...personInRow }).from(circleMembers).innerJoin(users, eq(users.id, circleMembers.userid))
+      .where(and(eq(circleMembers.circleid, id), username.trim() ? sql`instr(lower(${shownName}), ${username.trim().toLowerCase()})` : undefined))
       .orderBy(desc(isOwner), circleMembers.createTime, circleMembers.userid),
-    number, size, 0))
+    number, size, 0)
 })
 
 /** One invites those whom one follows or is followed by. */
@@ -45,7 +37,10 @@ answer(selectJoinUserList, ({ circleid, page: number, size }, asker) => {
   const circle = visibleCircle(circleid, id)
   const members = db.select({ userid: circleMembers.userid }).from(circleMembers).where(eq(circleMembers.circleid, circle.id))
   const known = knownTo(id)
-  return withPeople(page(db.select({ id: known.id }).from(known).where(notInArray(known.id, members)).orderBy(known.id), number, size, 0))
+  return page(
+    db.select({ id: users.id, ...personInRow }).from(known).innerJoin(users, eq(users.id, known.id))
+      .where(notInArray(users.id, members)).orderBy(users.id),
+    number, size, 0)
 })
 
 /** Each invitation rings on the other's phone. */

@@ -45,9 +45,7 @@ const listed = new Map<string, readonly number[]>([['1', messageTypes.order], ['
 
 answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, asker) => {
   const ofType = and(eq(messages.userId, asker.sender(userId).id), inArray(messages.lbMessageMsgtype, listed.get(type) ?? []))
-  const { list, ...counts } = page(db.select({ id: messages.id }).from(messages).where(ofType).orderBy(...newestFirst), pageNum, pageSize, 0)
-  // Only for the rows that are shown: to count them all would look each one's order up.
-  const rows = db.select({
+  return page(db.select({
     id: messages.id,
     lb_message_tit: messages.lbMessageTit,
     lb_message_msg: messages.lbMessageMsg,
@@ -60,8 +58,7 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     lb_vehicle_rent: orders.lbVehicleRent,
   }).from(messages).leftJoin(orders, and(eq(messages.kind, 'order'), eq(orders.id, messages.recordId)))
     .leftJoin(purchases, and(eq(messages.kind, 'purchase'), eq(purchases.id, messages.recordId)))
-    .where(isOneOf(messages.id, list.map(({ id }) => id))).orderBy(...newestFirst).all()
-  return { ...counts, list: rows }
+    .where(ofType).orderBy(...newestFirst), pageNum, pageSize, 0)
 })
 
 /** Of the messages that the ids name the asker's own. */
