@@ -20,17 +20,13 @@ answer(orderselMessageReadOnlyCount, ({ userId, readonly }, asker) =>
   countOf(and(eq(messages.userId, asker.sender(userId).id), isRead(readonly))))
 
 answer(selMessageTypeReadOnlyCount, ({ userId, readonly }, asker) => {
-  const { lbMessageMsgtype, lbMessageTit, lbMessageMsg, createTime } = messages
-  // One pass over the index for all; SQLite takes the id from the row that has the maximum.
-  const found = db.select({ type: lbMessageMsgtype, count: count(), newest: sql<string>`max(${createTime} || ${messages.id})`, id: messages.id })
-    .from(messages).where(and(eq(messages.userId, asker.sender(userId).id), isRead(readonly))).groupBy(lbMessageMsgtype).all()
-    .sort((one, other) => one.newest < other.newest ? 1 : -1)
+  const { id } = asker.sender(userId)
   const told = (types: readonly number[]) => {
-    const those = found.filter(({ type }) => types.includes(type))
+    const those = and(eq(messages.userId, id), isRead(readonly), inArray(messages.lbMessageMsgtype, types))
     return {
-      count: those.reduce((all, { count }) => all + count, 0),
-      newTitle: db.select({ lb_message_tit: lbMessageTit, lb_message_msg: lbMessageMsg, create_time: createTime })
-        .from(messages).where(eq(messages.id, those[0]?.id ?? '')).all(),
+      count: countOf(those),
+      newTitle: db.select({ lb_message_tit: messages.lbMessageTit, lb_message_msg: messages.lbMessageMsg, create_time: messages.createTime })
+        .from(messages).where(those).orderBy(...newestFirst).limit(1).all(),
     }
   }
   return {
