@@ -7,7 +7,7 @@ import { getCookie, setCookie } from 'hono/cookie'
 import type { Payment } from '../src/api/order'
 import { reply, type Env } from './answer'
 import { db, inFolder, together } from './database'
-import { linkAlipay } from './people/linkedAccounts'
+import { linkAlipay, type Identity } from './people/linkedAccounts'
 import { refuse } from './refusal'
 import { people } from './seed/people'
 import { Asker } from './session'
@@ -102,13 +102,6 @@ const accounts = {
 }
 
 type Service = keyof typeof accounts
-
-interface Identity {
-  openId: string
-  unionId: string
-  nickName: string
-  avatarUrl: string
-}
 
 /** The seeded people's accounts with a service. */
 function seeded(service: Service): Identity[] {

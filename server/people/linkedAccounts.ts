@@ -5,7 +5,8 @@ import { users, type User } from '../tables'
 
 /** WeChat and Alipay accounts that users sign in with and are paid out to: each belongs to one user. */
 
-interface Identity {
+/** Who somebody is there */
+export interface Identity {
   openId: string
   unionId: string
   nickName: string
