@@ -66,6 +66,14 @@ export function unlike(kind: string, id = '', user: User) {
   changeLikes(kind, id, () => db.delete(likes).where(and(about(likes, kind, id), eq(likes.userid, user.id))).run())
 }
 
+/** For requests that like and unlike by turns. Tells whether the user likes it from now on. */
+export const toggleLike = (kind: string, id = '', user: User) => together(() => {
+  const isLiked = db.select().from(likes).where(and(about(likes, kind, id), eq(likes.userid, user.id))).get() !== undefined
+  if (isLiked) unlike(kind, id, user)
+  else like(kind, id, user)
+  return !isLiked
+})
+
 /** Whoever has received a like can do without it. */
 export function removeLike(kind: string, id = '', author: User) {
   const own = and(eq(likes.id, id), eq(likes.kind, kind), eq(likes.beuserid, author.id))

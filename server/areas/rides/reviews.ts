@@ -9,7 +9,7 @@ import { CommentLike, deleteFabulous } from '../../../src/api/user'
 import { answer } from '../../answer'
 import { db, together } from '../../database'
 import { storedPictures, storedVideos } from '../../files/uploads'
-import { countsAsPraise, like, likedBy, likesOf, praiseOf, reasons, removeLike, removeOpinions, report, takesOpinions, unlike } from '../../opinions'
+import { countsAsPraise, likedBy, likesOf, praiseOf, reasons, removeLike, removeOpinions, report, takesOpinions, toggleLike } from '../../opinions'
 import { comment, reply } from '../../opinions/comments'
 import { nobody, personInRow } from '../../people/accounts'
 import { checkPublished } from '../../published'
@@ -111,13 +111,7 @@ answer(lbEvaluationReplyReplyevaluationreply, ({ commentbackid, commentbackstatu
   return '回复成功'
 })
 
-answer(fabulousevaluation, ({ evaluationid = '', userid }, asker) => {
-  const user = asker.sender(userid)
-  const isLiked = db.select({ is: likedBy(user.id, kind, rideReviews.id) }).from(rideReviews).where(eq(rideReviews.id, evaluationid)).get()?.is
-  if (isLiked) unlike(kind, evaluationid, user)
-  else like(kind, evaluationid, user)
-  return isLiked ? '已取消点赞' : '点赞成功'
-})
+answer(fabulousevaluation, ({ evaluationid, userid }, asker) => toggleLike(kind, evaluationid, asker.sender(userid)) ? '点赞成功' : '已取消点赞')
 
 answer(reportReview, ({ evaluationType, evaluationId, reportContent, userId }, asker) => {
   const reason = reasons.find(({ reportname }) => reportname === reportContent)
