@@ -28,8 +28,6 @@ export function passwordSignIn<Account extends Protected>(accountOf: (mobile: st
   const countTry = limit(10, `密码错误次数过多，请稍后再试，或${otherwise}`)
   /** One password tried for many accounts comes to an end, but all riders of a rally may mistype theirs. */
   const countNetworkTry = limit(300, `当前网络登录失败次数过多，请稍后再试，或${otherwise}`)
-  /** Later ones would wait longer than the app does. */
-  const countWaiting = limit(500, `当前登录人数过多，请稍后再试，或${otherwise}`)
 
   return async (mobile: string, password: string, asker: Asker) => {
     if (!isMobile(mobile)) refuse('手机号或密码错误')
@@ -37,7 +35,6 @@ export function passwordSignIn<Account extends Protected>(accountOf: (mobile: st
     const mark = asker.markOf(account)
     // Nor does a known browser wait behind strangers.
     const queue = mark ? `known ${asker.network}` : asker.network
-    const leave = countWaiting(queue)
     return inTurn(queue, async () => {
       // Only what is really tried counts: a stranger whose network has no tries left can't use up those of an account.
       if (!mark) countNetworkTry(asker.network)()
@@ -50,6 +47,6 @@ export function passwordSignIn<Account extends Protected>(accountOf: (mobile: st
       forgive()
       forgiveNetwork?.()
       return account
-    }).finally(leave)
+    })
   }
 }
