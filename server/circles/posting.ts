@@ -1,13 +1,11 @@
 import { eq } from 'drizzle-orm'
-import { provinces } from '../../src/shared/places/regionTree'
 import { db, together } from '../database'
 import { removeOpinions } from '../opinions'
+import { cityNamedIn } from '../places'
 import { articleBlocks, newId, posts, type CircleRecord, type PostKind, type PostRecord } from '../tables'
 
-const cities = provinces.flatMap(({ children }) => children.map(({ label }) => label)).filter(label => label.endsWith('市'))
-
 /** The city that a place names, without its "市". A post from elsewhere, or from nowhere, is for all cities. */
-export const cityIn = (location: string) => cities.find(city => location.includes(city))?.slice(0, -1)
+export const cityIn = (location: string) => /^(.+)市$/.exec(cityNamedIn(location) ?? '')?.[1]
 
 export interface NewPost {
   kind: PostKind
