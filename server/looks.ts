@@ -1,4 +1,7 @@
+import { eq, getTableName, sql } from 'drizzle-orm'
+import { db } from './database'
 import type { Asker } from './session'
+import type { answers, areaPosts, posts, topics } from './tables'
 import { stamp } from './time'
 
 let today = { day: '', looks: new Set<string>() }
@@ -9,4 +12,8 @@ export function isFirstLook(what: string, id: string, { user, network }: Asker) 
   if (day !== today.day) today = { day, looks: new Set() }
   const look = [what, id, user?.id ?? network].join(' ')
   return !today.looks.has(look) && Boolean(today.looks.add(look))
+}
+
+export function countView(table: typeof posts | typeof topics | typeof answers | typeof areaPosts, id: string, asker: Asker) {
+  if (isFirstLook(getTableName(table), id, asker)) db.update(table).set({ viewsnum: sql`${table.viewsnum} + 1` }).where(eq(table.id, id)).run()
 }

@@ -1,9 +1,9 @@
 import { and, eq, inArray } from 'drizzle-orm'
 import { db } from '../database'
+import { scoresOf } from '../opinions/evaluations'
 import { finished } from '../orders/statuses'
 import { countOf } from '../rows'
 import { orders, vehicleEvaluations, vehicles } from '../tables'
-import { scores } from '../vehicles/scores'
 import { shown } from '../vehicles/vehicleSearch'
 import type { Store } from '.'
 import { offeredServices } from './promotion'
@@ -14,6 +14,6 @@ export const figuresOf = (store: Store) => ({
   vehicleNum: countOf(db.select({ id: vehicles.id }).from(vehicles).where(and(inMerchant(store), shown))),
   rentCount: countOf(db.select({ id: orders.id }).from(orders).where(and(eq(orders.earnerId, store.ownerId), inArray(orders.lbStatus, finished)))),
   serviceNum: offeredServices(store.headId).length,
-  ...db.select({ totalEvaluate: scores.totalEvaluate }).from(vehicleEvaluations).innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId))
+  ...db.select({ totalEvaluate: scoresOf(vehicleEvaluations).totalEvaluate }).from(vehicleEvaluations).innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId))
     .where(inMerchant(store)).get()!,
 })

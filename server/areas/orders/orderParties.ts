@@ -3,11 +3,11 @@ import { selUserInfo } from '../../../src/api/order'
 import { profileOf } from '../../people/accounts'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { scoresOf } from '../../opinions/evaluations'
 import { hasRentedFrom } from '../../orders/rentedFrom'
 import { finished } from '../../orders/statuses'
 import { refuse } from '../../refusal'
 import { orders, users, vehicleEvaluations, vehicles } from '../../tables'
-import { scores } from '../../vehicles/scores'
 import { shown } from '../../vehicles/vehicleSearch'
 
 /** What the two sides of an order read of each other. Names and papers only once the order is paid, an owner's own never. */
@@ -25,7 +25,8 @@ answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
 
   const mayReadLicence = user.id === reader.id || hasRentedFrom(reader.id, user.id, vehicleId)
   const vehicle = mayReadLicence && db.select().from(vehicles).where(and(eq(vehicles.lbUploadingUserId, user.id), eq(vehicles.id, vehicleId))).get()
-  const stars = db.select({ pingjunzhi: scores.totalEvaluate, fuwu: scores.attitudeEvaluate }).from(vehicleEvaluations)
+  const { totalEvaluate: pingjunzhi, attitudeEvaluate: fuwu } = scoresOf(vehicleEvaluations)
+  const stars = db.select({ pingjunzhi, fuwu }).from(vehicleEvaluations)
     .innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId)).where(eq(vehicles.lbUploadingUserId, user.id)).get()!
   return {
     user: {
