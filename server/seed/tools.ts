@@ -1,20 +1,8 @@
-import { getTableColumns, getTableName } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { db } from '../database'
 import { stamp } from '../time'
 
-/** Every test file fills a market of its own: row by row through one plain statement is several times faster than Drizzle's way. */
-export function insert<Table extends SQLiteTable>(table: Table, rows: Table['$inferInsert'][]) {
-  const columns = Object.entries(getTableColumns(table))
-  const names = columns.map(([, column]) => `"${column.name}"`).join(', ')
-  const statement = db.$client.prepare(`INSERT INTO "${getTableName(table)}" (${names}) VALUES (${columns.map(() => '?').join(', ')})`)
-  for (const row of rows as Record<string, unknown>[]) {
-    statement.run(columns.map(([field, column]) => {
-      const value = row[field] ?? column.defaultFn?.()
-      return value == null ? null : column.mapToDriverValue(value)
-    }))
-  }
-}
+export const insert = <Table extends SQLiteTable>(table: Table, rows: Table['$inferInsert'][]) => void db.insert(table).values(rows).run()
 
 export const picture = (name: string) => `/pictures/${name}.webp`
 export const pictures = (...names: string[]) => names.map(picture).join(',')
