@@ -1,4 +1,4 @@
-import { getTableColumns, sql, type InferSelectModel, type SQLWrapper } from 'drizzle-orm'
+import { count, getTableColumns, sql, type InferSelectModel, type SQL, type SQLWrapper } from 'drizzle-orm'
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Page } from '../src/api/endpoint'
 import { db } from './database'
@@ -13,6 +13,9 @@ export function paging(number: string | undefined, size: string | undefined, fir
 interface Listing<Row> extends SQLWrapper {
   limit(count: number): { offset(count: number): { all(): Row[] } }
 }
+
+/** How many rows of a table fit. */
+export const numberOf = (table: SQLiteTable, which: SQL | undefined) => db.select({ count: count() }).from(table).where(which).get()!.count
 
 /** How many rows a query has. Only an order of its own keeps SQLite from sorting all that is counted. */
 export const countOf = (query: SQLWrapper) => db.get<{ total: number }>(sql`SELECT count(*) AS total FROM (${query.getSQL()}) ORDER BY total`).total

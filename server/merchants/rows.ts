@@ -1,6 +1,5 @@
-import { and, eq, isNull, sql, type SQL } from 'drizzle-orm'
-import { db } from '../database'
-import { countOf } from '../rows'
+import { and, eq, isNull, sql } from 'drizzle-orm'
+import { numberOf } from '../rows'
 import { merchantEmployees, merchants, vehicles } from '../tables'
 import { inStore, isMerchants } from './vehicles'
 
@@ -16,10 +15,8 @@ export const storeRow = {
   shop_photo: sql<string>`ifnull(${merchants.shopPhoto}, '')`,
 }
 
-const numberOf = (which: SQL | undefined) => countOf(db.select({ id: vehicles.id }).from(vehicles).where(and(isNull(vehicles.deletedTime), which)))
+const isThere = isNull(vehicles.deletedTime)
 
-export const carCount = (userId: string, ownerId: string) => numberOf(and(eq(vehicles.lbUploadingUserId, userId), isMerchants(ownerId)))
-export const storeCarCount = (storeId: string, ownerId: string) => numberOf(inStore({ storeId, ownerId }))
-
-export const employeeCount = (storeId: string) =>
-  countOf(db.select({ id: merchantEmployees.id }).from(merchantEmployees).where(eq(merchantEmployees.merchantId, storeId)))
+export const carCount = (userId: string, ownerId: string) => numberOf(vehicles, and(isThere, eq(vehicles.lbUploadingUserId, userId), isMerchants(ownerId)))
+export const storeCarCount = (storeId: string, ownerId: string) => numberOf(vehicles, and(isThere, inStore({ storeId, ownerId })))
+export const employeeCount = (storeId: string) => numberOf(merchantEmployees, eq(merchantEmployees.merchantId, storeId))

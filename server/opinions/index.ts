@@ -1,10 +1,10 @@
-import { and, count, eq, inArray, ne, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
+import { and, eq, inArray, ne, sql, type SQL, type SQLWrapper } from 'drizzle-orm'
 import { reportReasons } from '../../src/shared/reportReasons'
 import { db, together } from '../database'
 import type { News } from '../events'
 import { profileCounts } from '../people/accounts'
 import { refuse } from '../refusal'
-import { isOneOf } from '../rows'
+import { isOneOf, numberOf } from '../rows'
 import { comments, likes, reports, systemMessages, type User } from '../tables'
 
 /** Likes, reports and comments (`comments.ts`) on records of any kind. Each subject registers its own kinds. */
@@ -53,7 +53,7 @@ export const about = (table: typeof likes | typeof reports | typeof comments, ki
 /** Whatever adds or removes a like does so here; with a record that is deleted they go by themselves. */
 const changeLikes = (kind: string, recordId: string, change: () => void) => together(() => {
   change()
-  kinds.get(kind)?.keepLikes?.(recordId, db.select({ count: count() }).from(likes).where(about(likes, kind, recordId)).get()!.count)
+  kinds.get(kind)?.keepLikes?.(recordId, numberOf(likes, about(likes, kind, recordId)))
 })
 
 export function like(kind: string, id: string | undefined, user: User) {
@@ -85,9 +85,7 @@ export function removeLike(kind: string, id = '', author: User) {
 export const praiseOf = (kind: string, userId: string) => and(eq(likes.beuserid, userId), eq(likes.kind, kind), ne(likes.userid, userId))
 
 /** For kinds whose likes are listed for the author: the profile's number is that of the rows. */
-export const countsAsPraise = (kind: string) => profileCounts(userId => ({
-  praise: db.select({ count: count() }).from(likes).where(praiseOf(kind, userId)).get()!.count,
-}))
+export const countsAsPraise = (kind: string) => profileCounts(userId => ({ praise: numberOf(likes, praiseOf(kind, userId)) }))
 
 /** A column of a list's query: how many like each row. */
 export const likesOf = (kind: string | SQLWrapper, id: SQLWrapper) => db.$count(likes, about(likes, kind, id))

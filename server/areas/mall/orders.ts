@@ -1,4 +1,4 @@
-import { and, count, desc, eq, inArray, ne } from 'drizzle-orm'
+import { and, desc, eq, inArray, ne } from 'drizzle-orm'
 import {
   affirmConsignee, againPayProduct, applyForRefundProductNoDeliverGoods, applyRefundProductOrderDetails, createProductOrder, deleteProductOrder,
   findKuaiDiCode, myProductOrderList, myProductOrderNum, orderProductEvaluate, queryProductOrderDetails, remindDeliverGoods, salesReturnRefund,
@@ -12,7 +12,7 @@ import { parcelEvents } from '../../mall/parcel'
 import { contentsOf } from '../../mall/placing'
 import { countOrder, wayOf } from '../../orders/placing'
 import { refuse } from '../../refusal'
-import { page } from '../../rows'
+import { numberOf, page } from '../../rows'
 import type { Asker } from '../../session'
 import { productOrders, type ProductOrder } from '../../tables'
 
@@ -41,8 +41,8 @@ answer(myProductOrderList, ({ userId, lbPayStatus, pageNum, pageSize }, asker) =
 
 answer(myProductOrderNum, ({ userId }, asker) => {
   const { id } = asker.sender(userId)
-  const countOf = (tab: number) => db.select({ count: count() }).from(productOrders).where(inTab(id, tab)).get()!.count
-  return { noPay: countOf(1), sendGoods: countOf(2), shipped: countOf(3), salesReturn: countOf(4) }
+  const ordersIn = (tab: number) => numberOf(productOrders, inTab(id, tab))
+  return { noPay: ordersIn(1), sendGoods: ordersIn(2), shipped: ordersIn(3), salesReturn: ordersIn(4) }
 })
 
 answer(queryProductOrderDetails, ({ productOrderId }, asker) => shown(ownOrder(productOrderId, asker)))

@@ -1,4 +1,4 @@
-import { and, count, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, sql } from 'drizzle-orm'
 import {
   orderselMessageReadOnlyCount, readMsgId, removeMessage, selMessageTypeReadOnlyCount, selMessageTypeReadOnlyPage,
   upMessageByIdRead,
@@ -7,24 +7,22 @@ import { interactions, messageTypes } from '../../../src/shared/chat/messageType
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { onClosing } from '../../people/closing'
-import { isOneOf, page } from '../../rows'
+import { isOneOf, numberOf, page } from '../../rows'
 import type { Asker } from '../../session'
 import { orders, purchases, systemMessages as messages } from '../../tables'
 
 const isRead = (readonly?: string) => eq(messages.lbMessageReadonly, Number(readonly))
 const newestFirst = [desc(messages.createTime), desc(messages.id)]
 
-const countOf = (those: SQL | undefined) => db.select({ count: count() }).from(messages).where(those).get()?.count ?? 0
-
 answer(orderselMessageReadOnlyCount, ({ userId, readonly }, asker) =>
-  countOf(and(eq(messages.userId, asker.sender(userId).id), isRead(readonly))))
+  numberOf(messages, and(eq(messages.userId, asker.sender(userId).id), isRead(readonly))))
 
 answer(selMessageTypeReadOnlyCount, ({ userId, readonly }, asker) => {
   const { id } = asker.sender(userId)
   const told = (types: readonly number[]) => {
     const those = and(eq(messages.userId, id), isRead(readonly), inArray(messages.lbMessageMsgtype, types))
     return {
-      count: countOf(those),
+      count: numberOf(messages, those),
       newTitle: db.select({ lb_message_tit: messages.lbMessageTit, lb_message_msg: messages.lbMessageMsg, create_time: messages.createTime })
         .from(messages).where(those).orderBy(...newestFirst).limit(1).all(),
     }

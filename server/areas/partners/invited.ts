@@ -9,7 +9,7 @@ import { figuresOf, partnerAsking } from '../../partners'
 import { inPeriod } from '../../partners/filter'
 import { posterOf } from '../../partners/posters'
 import { maskedIdCard } from '../../people/accounts'
-import { countOf, page, wordsIn } from '../../rows'
+import { countOf, numberOf, page, wordsIn } from '../../rows'
 import { areaPosts, partnerSearches, users, vehicles, type Partner } from '../../tables'
 
 /** Whom a partner has brought, and their motorcycles. */
@@ -44,7 +44,7 @@ answer(selectPartnerById, ({ id }, asker) => {
     lbAreaPartner: { lbAccountNumber, lbUserId, lbAppCode: posterOf(partner, 'app'), lbAppletCode: posterOf(partner, 'wechat') },
     userNum: countOf(usersWhere(invitedBy(partner))),
     vehicleNum: countOf(vehiclesWhere(invitedBy(partner))),
-    userAreaNum: countOf(db.select({ id: areaPosts.id }).from(areaPosts).where(eq(areaPosts.userid, lbUserId))),
+    userAreaNum: numberOf(areaPosts, eq(areaPosts.userid, lbUserId)),
     ...figuresOf(partner),
   }
 })

@@ -1,4 +1,4 @@
-import { and, count, desc, eq, exists, inArray, isNull, ne, not, or, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, exists, inArray, isNull, ne, not, or, sql, type SQL } from 'drizzle-orm'
 import { alias, type SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import {
   deleteCircleMutually, insertCircleMutually, insertCircleMutuallyArr, selectCircleMutually, selectFocusMutually, selectMutuallyList,
@@ -12,7 +12,7 @@ import { db, together } from '../../database'
 import { tell } from '../../events'
 import { limit } from '../../limit'
 import { refuse } from '../../refusal'
-import { page, paging } from '../../rows'
+import { numberOf, page, paging } from '../../rows'
 import { follows, posts, users, type User } from '../../tables'
 
 interface Paging {
@@ -71,11 +71,9 @@ answer(deleteCircleMutually, ({ userid, focusid = '' }, asker) => {
   db.delete(follows).where(and(eq(follows.userid, asker.sender(userid).id), eq(follows.focusid, focusid))).run()
 })
 
-const countOf = (which: SQL) => db.select({ count: count() }).from(follows).where(which).get()!.count
-
 /** A visitor follows nobody. */
-answer(selectCircleMutually, ({ focusid = '' }, { user }) => user ? countOf(and(eq(follows.userid, user.id), eq(follows.focusid, focusid))!) : 0)
+answer(selectCircleMutually, ({ focusid = '' }, { user }) => user ? numberOf(follows, and(eq(follows.userid, user.id), eq(follows.focusid, focusid))) : 0)
 
-profileCounts(id => ({ followCount: countOf(eq(follows.userid, id)), focusCount: countOf(eq(follows.focusid, id)) }))
+profileCounts(id => ({ followCount: numberOf(follows, eq(follows.userid, id)), focusCount: numberOf(follows, eq(follows.focusid, id)) }))
 
 onClosing({ removes: ({ id }) => db.delete(follows).where(or(eq(follows.userid, id), eq(follows.focusid, id))).run() })

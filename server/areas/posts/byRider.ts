@@ -1,4 +1,4 @@
-import { and, count, desc, eq, isNull, sql } from 'drizzle-orm'
+import { and, desc, eq, isNull, sql } from 'drizzle-orm'
 import { selectUserCircleArticle, selectUserCircleDynamic, selectUserCircleTopic, selectUserCircleVideo, type PostedIn } from '../../../src/api/circle'
 import { deleteTopicInfo } from '../../../src/api/user'
 import { answer } from '../../answer'
@@ -8,7 +8,7 @@ import { db, together } from '../../database'
 import { removeOpinions } from '../../opinions'
 import { profileCounts } from '../../people/accounts'
 import { refuse } from '../../refusal'
-import { isOneOf, page } from '../../rows'
+import { isOneOf, numberOf, page } from '../../rows'
 import { answers, circles, posts, topics, type PostKind } from '../../tables'
 
 /** What one rider has posted, for everybody who looks at the rider's home page. */
@@ -68,6 +68,5 @@ answer(deleteTopicInfo, ({ id = '' }, asker) => together(() => {
   removeOpinions('answer', db.delete(answers).where(eq(answers.topicid, id)).returning({ id: answers.id }).all().map(answer => answer.id))
 }))
 
-const countOf = (userid: string, kind: PostKind) =>
-  db.select({ count: count() }).from(posts).where(and(eq(posts.userid, userid), eq(posts.kind, kind))).get()!.count
-profileCounts(userId => ({ articleCount: countOf(userId, 'article'), videoCount: countOf(userId, 'video') }))
+const isBy = (userid: string, kind: PostKind) => and(eq(posts.userid, userid), eq(posts.kind, kind))
+profileCounts(userId => ({ articleCount: numberOf(posts, isBy(userId, 'article')), videoCount: numberOf(posts, isBy(userId, 'video')) }))
