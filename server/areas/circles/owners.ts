@@ -6,7 +6,6 @@ import { nameOf } from '../../../src/shared/people/person'
 import { answer, type Received } from '../../answer'
 import { doEach, moment, regularly } from '../../chores'
 import { circleBy, join, nameOfCircle, visibleCircle } from '../../circles'
-import { checkMay } from '../../circles/rights'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { onlyStored } from '../../files/uploads'
@@ -56,7 +55,7 @@ answer(insertFriendsCircle, (sent, asker) => {
 answer(updateFriendsCircle, (sent, asker) => {
   const user = asker.sender(sent.userid)
   const circle = circleBy(sent.id)
-  checkMay('change', user, circle)
+  asker.party(circle.userid)
   const form = checked(sent, circle.circletype as Kind, user)
   // With its own `audit` there is something to write even when nothing has changed.
   db.update(circles).set({ audit: circle.audit, ...form, ...circle.audit === 3 && { audit: 1, reviewSince: stamp() } }).where(eq(circles.id, circle.id)).run()

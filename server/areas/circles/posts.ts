@@ -4,11 +4,11 @@ import {
   insertDynamicGiveLike, insertDynamicReport, insertVideoGiveLike, insertVideoReport, selectBoutiqueArticle, selectCircleMgrList,
   selectContentTypeList, selectHotCircleTopic, selectPlacedtopArticle, updateArticleBoutique, updateArticlePlacedtop,
 } from '../../../src/api/circle'
+import { isStaff } from '../../../src/shared/people/staff'
 import { answer } from '../../answer'
 import { circleBy, nameOfCircle, noteLook, visibleCircle } from '../../circles'
 import { removePost } from '../../circles/posting'
 import { mixedPosts, newest, postBy, withAuthors } from '../../circles/posts'
-import { checkMay } from '../../circles/rights'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { like, report, takesOpinions, unlike } from '../../opinions'
@@ -52,7 +52,7 @@ answer(selectCircleMgrList, ({ userid, circletype, ...paging }, asker) =>
 
 const mark = (what: 'placedtop' | 'boutique', id: string | undefined, sent: string | undefined, asker: Asker) => {
   const article = postBy('article', id)
-  checkMay(what === 'placedtop' ? 'pin' : 'mark', asker.sender(), circleBy(article.circleid))
+  asker.party(circleBy(article.circleid).userid)
   db.update(posts).set({ [what]: sent === '1' ? 1 : 2 }).where(eq(posts.id, article.id)).run()
 }
 
@@ -63,7 +63,7 @@ answer(deleteArticleInfo, ({ id, contenttype }, asker) => {
   const user = asker.sender()
   const post = postBy(contenttype === '1' ? 'article' : contenttype === '2' ? 'dynamic' : 'video', id)
   const circle = circleBy(post.circleid)
-  checkMay('delete', user, circle, post)
+  if (!isStaff(user)) asker.party(post.userid, circle.userid)
   together(() => {
     removePost(post)
     if (post.userid === user.id) return
