@@ -24,11 +24,11 @@ export const cancelled: number[] = [at.refunded, at.forfeited, at.feeReturned]
 
 /** The fee is held for the organiser until the ride has ended. The platform keeps its charge in any case. */
 export function settleSignUp({ id, status, userId, organiserId, lbPayType, lbRegistrationFee, lbServiceCharge, premium, feeHeld }: SignUp, paid = 0) {
-  const all: Share[] = [
-    { wallet: platform, purpose: 'serviceCharge', amount: lbServiceCharge },
-    { wallet: platform, purpose: 'premium', amount: premium },
-    { wallet: organiserId, earning: 'organiser', held: feeHeld, purpose: 'fee', amount: lbRegistrationFee },
+  const isPaid = status !== at.unpaid
+  const shares: Share[] = [
+    { wallet: platform, purpose: 'serviceCharge', amount: isPaid ? lbServiceCharge : 0 },
+    { wallet: platform, purpose: 'premium', amount: isPaid && status !== at.refunded ? premium : 0 },
+    { wallet: organiserId, earning: 'organiser', held: feeHeld, purpose: 'fee', amount: withFee.includes(status) ? lbRegistrationFee : 0 },
   ]
-  const kept = status === at.unpaid ? 0 : status === at.refunded ? 1 : status === at.feeReturned ? 2 : 3
-  return settle({ kind: 'signUp', recordId: id, paidBy: providerOf(lbPayType) }, userId, all.slice(0, kept), paid)
+  return settle({ kind: 'signUp', recordId: id, paidBy: providerOf(lbPayType) }, userId, shares, paid)
 }
