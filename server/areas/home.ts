@@ -5,7 +5,7 @@ import { db } from '../database'
 import { byPopularity } from '../vehicles/popularity'
 import { page, wire } from '../rows'
 import { advertisements, appReleases, vehicles } from '../tables'
-import { byDistance, forRent, forSale, shown } from '../vehicles/vehicleSearch'
+import { byDistance, fitting, forRent, forSale } from '../vehicles/vehicleSearch'
 
 answer(getAdList, () => {
   const placements: Advertisements = {}
@@ -28,15 +28,9 @@ const card = {
   lb_if_vendibility_rentable: vehicles.lbIfVendibilityRentable,
 }
 
-/** An empty name means anywhere. */
-const at = ({ lb_province, lb_city }: Asked) => and(
-  shown,
-  lb_city ? eq(vehicles.lbCity, lb_city) : lb_province ? eq(vehicles.lbProvince, lb_province) : undefined,
-)
-
 function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
   const found = page(
-    db.select(card).from(vehicles).where(and(at(asked), which)).orderBy(...order, desc(vehicles.shelfTime), vehicles.id),
+    db.select(card).from(vehicles).where(and(fitting(asked), which)).orderBy(...order, desc(vehicles.shelfTime), vehicles.id),
     asked.page, asked.size,
   )
   return { ...found, list: found.list.map(vehicle => ({ ...vehicle, lb_vehicle_img: vehicle.lb_vehicle_img ?? '' })) }
