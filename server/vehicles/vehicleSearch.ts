@@ -1,10 +1,11 @@
-import { and, asc, count, eq, gt, gte, inArray, lt, not, notInArray, or, sql, type SQL } from 'drizzle-orm'
+import { and, asc, count, desc, eq, gt, gte, inArray, lt, ne, not, notInArray, or, sql, type SQL } from 'drizzle-orm'
+import { fenOf } from '../../src/shared/money'
 import { newDate } from '../../src/shared/newDate'
 import { bands, type Band } from '../../src/shared/vehicles/vehicleFilter'
 import { db } from '../database'
 import { reservedVehicles } from '../purchases'
 import { paging, wire, wordsIn } from '../rows'
-import { searchedText, users, vehicles, vehicleTypes } from '../tables'
+import { searchedText, users, vehicles, vehicleTypes, type Vehicle } from '../tables'
 
 /** What the lists of motorcycles have in common. */
 
@@ -140,6 +141,13 @@ export function listedInSnakeCase(...what: Parameters<typeof listed>) {
     vehiclePlate: vehicle.lbVehiclePlate,
     lbIfVendibilityRentable: vehicle.lbIfVendibilityRentable,
   })) }
+}
+
+/** Others of the same city: first those of its type, and of these the ones that cost about as much. */
+export function listedBeside(vehicle: Vehicle, price: 'lbVehicleDailyRent' | 'lbVehicleRollOutPrice', which: SQL | undefined, page?: string, size?: string) {
+  return listedInSnakeCase(
+    { page, size }, 0, and(fitting({ lb_city: vehicle.lbCity ?? '' }), ne(vehicles.id, vehicle.id), which),
+    desc(eq(vehicles.lbVehicleType, vehicle.lbVehicleType ?? '')), sql`abs(${vehicles[price]} - ${fenOf(vehicle[price] ?? 0)})`)
 }
 
 const units = [['年', 365 * 24 * 60], ['个月', 30 * 24 * 60], ['天', 24 * 60], ['小时', 60], ['分钟', 1]] as const

@@ -1,9 +1,8 @@
-import { and, desc, eq, ne, sql } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { addVehicleCollect, deleteByCollectId } from '../../../src/api/comment'
 import { selectAllocationInfo } from '../../../src/api/usedCar'
 import { addVehicleBrowse, vehicleDetails } from '../../../src/api/vehicle'
 import { recommendVehicles } from '../../../src/api/vehicleList'
-import { fenOf } from '../../../src/shared/money'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { merchantOf } from '../../merchants'
@@ -13,7 +12,7 @@ import { wire } from '../../rows'
 import { allocationItems, users, vehicleCollects, vehicles, vehicleTypes } from '../../tables'
 import { collectOf, lookAt, noteLook, vehicleBy, visibleVehicle } from '../../vehicles'
 import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
-import { fitting, listedInSnakeCase } from '../../vehicles/vehicleSearch'
+import { listedBeside } from '../../vehicles/vehicleSearch'
 
 answer(vehicleDetails, ({ vehicleId }, asker) => {
   const viewer = asker.user?.id
@@ -49,16 +48,9 @@ answer(addVehicleBrowse, ({ vehicleTypeId = '' }, asker) => {
 answer(selectAllocationInfo, ({ vehicleid }, asker) => db.select().from(allocationItems)
   .where(eq(allocationItems.vehicleid, visibleVehicle(vehicleid, asker.user?.id).id)).orderBy(allocationItems.position).all())
 
-/** Others of the same city: first those of its type, and of these the ones that cost about as much. */
-answer(recommendVehicles, ({ vehicleId, pageNum, pageSize }) => {
-  const like = vehicleBy(vehicleId)
-  return listedInSnakeCase(
-    { page: pageNum, size: pageSize }, 0,
-    and(fitting({ lb_city: like.lbCity ?? '' }), eq(vehicles.lbIfVendibilityRentable, 1), ne(vehicles.id, like.id)),
-    desc(eq(vehicles.lbVehicleType, like.lbVehicleType ?? '')),
-    sql`abs(${vehicles.lbVehicleDailyRent} - ${fenOf(like.lbVehicleDailyRent ?? 0)})`,
-  )
-})
+/** Of those that the rental form has published. */
+answer(recommendVehicles, ({ vehicleId, pageNum, pageSize }) =>
+  listedBeside(vehicleBy(vehicleId), 'lbVehicleDailyRent', eq(vehicles.lbIfVendibilityRentable, 1), pageNum, pageSize))
 
 answer(addVehicleCollect, ({ userId, vehicleId }, asker) => {
   const collect = { userId: asker.sender(userId).id, vehicleId: vehicleBy(vehicleId).id }
