@@ -1,36 +1,22 @@
-import { fsyncSync } from 'node:fs'
 import { sql } from 'drizzle-orm'
 import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { beforeEach, expect, test, vi } from 'vitest'
 
-vi.mock('node:fs', { spy: true })
 vi.mock('./settings', async load => {
   const { settings } = await load<typeof import('./settings')>()
   return { settings: { ...settings, inMemory: false } }
 })
 
-beforeEach(() => {
-  vi.resetModules() // the database that all tests have is in memory
-  vi.mocked(fsyncSync).mockClear()
-})
+beforeEach(() => vi.resetModules()) // the database that all tests have is in memory
 
 const reason = { kind: 'test', recordId: '1', purpose: 'price', paidBy: 'wxpay' } as const
 
-test('money is on the disk before anybody hears of it; nothing else waits for the disk', async () => {
-  const { onceStored, together } = await import('./database')
-  const { payIn } = await import('./ledger')
-  const written: number[] = []
-  const tell = () => onceStored(() => written.push(vi.mocked(fsyncSync).mock.calls.length))
-  together(tell)
-  together(() => {
-    tell()
-    together(() => payIn({ wallet: 'ann' }, 5, reason))
-  })
-  together(tell)
-  expect(written).toEqual([0, 1, 1])
+test('each change is on the disk before anybody hears of it', async () => {
+  const { db } = await import('./database')
+  expect(db.get(sql`PRAGMA synchronous`)).toEqual({ synchronous: 2 })
 })
 
-test('the steps of a chore reach the disk at once; what fails is taken back alone, and nobody hears of it', async () => {
+test('what fails of a chore is taken back alone, and nobody hears of it', async () => {
   const { db, onceStored } = await import('./database')
   const { doChores, doEach, regularly } = await import('./chores')
   const { balance, payIn } = await import('./ledger')
@@ -49,7 +35,7 @@ test('the steps of a chore reach the disk at once; what fails is taken back alon
     throw new Error('fault')
   })
   doChores()
-  expect([told, balance({ wallet: 'bob' }), balance({ wallet: 'cid' }), vi.mocked(fsyncSync).mock.calls.length, failed.mock.calls.length]).toEqual([[1, 4], 5, 0, 1, 2])
+  expect([told, balance({ wallet: 'bob' }), balance({ wallet: 'cid' }), failed.mock.calls.length]).toEqual([[1, 4], 5, 0, 2])
 
   // SQLite then ends the whole transaction, so nothing of it may count as done.
   const { page_count: pages } = db.get<{ page_count: number }>(sql`PRAGMA page_count`)

@@ -1,4 +1,4 @@
-import { accessSync, constants, fsyncSync, mkdirSync, openSync } from 'node:fs'
+import { accessSync, constants, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import Sqlite from 'better-sqlite3'
 import { drizzle } from 'drizzle-orm/better-sqlite3'
@@ -35,7 +35,7 @@ function open() {
   const file = new Sqlite(join(settings.dataFolder, 'market.db'))
   accessSync(file.name, constants.W_OK) // SQLite opens it all the same, and fails later
   file.pragma('journal_mode = WAL')
-  file.pragma('synchronous = NORMAL')
+  file.pragma('synchronous = FULL') // no power cut takes back what somebody has been told
   return file
 }
 
@@ -57,17 +57,6 @@ export const db = drizzle(sqlite)
 let depth = 0
 let waiting: (() => void)[] = []
 
-let mustLast = false
-/** For money: no power cut takes back the present transaction. To wait for the disk after every other one, too, would cost 2 ms each. */
-export const outlastPowerCut = () => { mustLast = true }
-
-let log: number | undefined
-/** After a commit SQLite would do the same with `synchronous = FULL`, but that can't be switched on within a transaction. */
-function reachDisk() {
-  mustLast = false
-  if (!settings.inMemory) fsyncSync(log ??= openSync(`${sqlite.name}-wal`, 'r+'))
-}
-
 /** All or nothing. */
 export function together<T>(work: () => T): T {
   // A full disk can end the whole transaction within one step of it.
@@ -84,7 +73,6 @@ export function together<T>(work: () => T): T {
     depth--
   }
   if (!depth) {
-    if (mustLast) reachDisk()
     const stored = waiting
     waiting = []
     for (const then of stored) then()

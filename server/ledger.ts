@@ -1,6 +1,6 @@
 import { and, eq, inArray, ne, sql, sum, type SQL } from 'drizzle-orm'
 import { fenOf } from '../src/shared/money'
-import { db, outlastPowerCut } from './database'
+import { db } from './database'
 import { ledger } from './tables'
 import { stamp } from './time'
 
@@ -45,10 +45,7 @@ const insertion = db.insert(ledger).values({
   wallet: slot('wallet'), amount: slot('amount'), held: slot('held'), purpose: slot('purpose'), kind: slot('kind'), recordId: slot('recordId'),
   paidBy: slot('paidBy'), earning: slot('earning'), channel: slot('channel'), createTime: slot('createTime'),
 }).prepare()
-function insert(row: Row) {
-  insertion.run({ channel: null, earning: null, ...row, createTime: stamp() })
-  outlastPowerCut()
-}
+const insert = (row: Row) => void insertion.run({ channel: null, earning: null, ...row, createTime: stamp() })
 
 function write(amount: number, sign: 1 | -1, { wallet, held = false, earning }: Purse, reason: Reason, channel?: Channel) {
   if (!(amount >= 0)) throw new Error(`${amount} yuan can't be moved`)
