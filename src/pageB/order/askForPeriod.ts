@@ -2,6 +2,7 @@ import type { Id, Reply } from '../../api/endpoint'
 import { getOrderInfo, type Payment } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { isInFront, usePage } from '../../platform/pages'
+import { toldOnce } from '../../request/toldOnce'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
 import { isOnItsWay } from '../../shared/orders/paidHere'
 import { payFor } from '../../shared/orders/payFor'
@@ -13,6 +14,12 @@ import { notForRent } from './notForRent'
 const from = [at.accepted, at.periodAgreed, at.periodRefused, at.running, at.reletAgreed, at.reletRefused]
 
 const isPaidHere = (orderId: Id) => isOnItsWay('rental', orderId, async () => (await getOrderInfo({ orderId })).result?.order?.lbStatus)
+
+/** Reads the order until the back end has heard of the payment, whatever page is in front: once the owner has answered, it may stand as before. */
+async function followOrder(orderId: Id) {
+  const stillWaits = toldOnce(() => isPaidHere(orderId))
+  while (await stillWaits()) await new Promise(resolve => setTimeout(resolve, 3000))
+}
 
 /** What such a form begins with. Nobody is asked again for what is paid and on its way to the owner. */
 export const termsUnlessPaid = async <Terms>(orderId: Id, ask: () => Promise<Reply<Terms>>) =>
@@ -38,7 +45,7 @@ export function periodRequest({ orderId: id, vehicleId }: { orderId: Id; vehicle
     const outcome = await payFor(providerOf(payType), reply.result, { kind: 'rental', id, from })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     if (outcome === 'failed') toast('支付失败')
-    else void isPaidHere(id) // notes where the order stands, before the owner can answer
+    else void followOrder(id)
     return outcome !== 'failed'
   }
 }

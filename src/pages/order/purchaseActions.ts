@@ -3,6 +3,7 @@ import { confirm, toast } from '../../platform/dialogs'
 import { openPage, topPage } from '../../platform/pages'
 import { call } from '../../platform/phone'
 import { openChat } from '../../shared/chat/openChat'
+import { paidOf } from '../../shared/orders/paidHere'
 import { payFor } from '../../shared/orders/payFor'
 import { providerOf } from '../../shared/orders/payType'
 import { nameInRow } from '../../shared/people/person'
@@ -13,6 +14,8 @@ import { agreed, step, type Action } from './steps'
 type PurchaseAction = Action<PurchaseOrderRow>
 
 const pay: PurchaseAction = async ({ id: orderId, lb_pay_type, lb_vehicle_id: vehicleId }, list) => {
+  // A try that failed leaves an order of its own beside the one that was paid.
+  if (paidOf('purchase').some(paid => paid.vehicleId === vehicleId)) return toast('支付确认中，请勿重复付款')
   const from = topPage.value
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return

@@ -46,7 +46,7 @@ const cancelFree = step<RentalOrder>({
 const cancel: TenantAction = async (order, list) => {
   const terms = (await agreed(cancelOrderVerify({ orderId: order.id }), list).finally(showLoading('取消中')))?.result
   if (terms?.ifGather === 1) await cancelFree(order, list)
-  if (terms?.ifGather === 2) openPage('pageB/order/cancelOrder', { orderId: order.id, money: String(terms.money), name: nameInRow(order) })
+  if (terms?.ifGather === 2) openPage('pageB/order/cancelOrder', { orderId: order.id, money: String(terms.money ?? ''), name: nameInRow(order) })
 }
 
 const changePeriod: TenantAction = ({ id, lb_vehicle_id, lb_owner_id }) => {
