@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { calm, fails, front, open, refusal, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { calm, fails, front, open, refusal, reload, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
 import { people } from '../../../server/seed/people'
 import { bikes } from '../../../server/seed/vehicles'
 import { generateOrder, selectAffirmOrder, type BookingData } from '../../api/order'
@@ -161,6 +161,19 @@ test.each([
   expect(openPage.asked).toHaveLength(isPraised ? 0 : 1)
   vi.advanceTimersByTime(1)
   expect(openPage.asked).toEqual([['pageB/order/orderInfo', { orderId: '77', userType: '0' }]])
+})
+
+test('a phone that loads the app anew at the end of the payment shows the order, not the form once more', async () => {
+  takesOrders()
+  await openBooking()
+  choosePayment.answers('wxpay')
+  pay.answers('paid')
+  await tap('同意合同')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await tap('提交订单')
+  vi.useRealTimers()
+  await reload()
+  expect([shownPage(), location.hash]).toEqual(['pageB/order/orderInfo', expect.stringContaining('orderId=77')])
 })
 
 test('"back" closes the payment ways and keeps the page', async () => {

@@ -1,11 +1,12 @@
 import { generateOrder, type BookingData } from '../../api/order'
 import { choose, showLoading, toast } from '../../platform/dialogs'
-import { isInFront, onShow, openPage, usePage } from '../../platform/pages'
+import { isInFront, onShow, openPage, replacePage, usePage } from '../../platform/pages'
 import type { PaymentProvider } from '../../platform/payment'
 import { ownId } from '../../platform/storage'
 import { isToasted } from '../../request/request'
 import { useLeaveLater } from '../../shared/leaveLater'
 import { timeText } from '../../shared/newDate'
+import { paidOf } from '../../shared/orders/paidHere'
 import { payFor } from '../../shared/orders/payFor'
 import { payTypeOf } from '../../shared/orders/payType'
 import { arrived } from '../../shared/reply'
@@ -23,6 +24,10 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
   /** The same for every attempt until the page is shown again, so that the back end makes one order of them. */
   let shownAt = Date.now()
   onShow(() => { shownAt = Date.now() })
+
+  // The phone may have loaded the app anew while its user was paying: what is paid is shown, not rented once more.
+  const paid = page.isReopened && paidOf('rental').find(({ item }) => item === vehicleId)
+  if (paid) void replacePage('pageB/order/orderInfo', { orderId: paid.id, userType: '0' })
 
   function request(provider: PaymentProvider) {
     const { insured: { ifRidingInsurance, ifCarDamageInsurance, ifThreeInsurance, ifDaoqiangInsurance }, rideZb } = choice
@@ -63,7 +68,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
       default: if (!isToasted(reply)) toast(reply.message); refused(); return false
     }
     const { orderId } = reply.result
-    const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId })
+    const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId, item: vehicleId })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     return leaveLater(outcome === 'paid' ? 1500 : 0, () => openPage('pageB/order/orderInfo', { orderId, userType: '0' }))
   }, { atLeast: 10_000 })

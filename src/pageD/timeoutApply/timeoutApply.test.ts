@@ -43,7 +43,7 @@ test('a payment that fails says nothing; the next one leads to the group room', 
   await fillIn()
   await toggle('盗抢险')
   choosePayment.answers(undefined, 'alipay', 'wxpay')
-  pay.answers('failed', 'channelNotReady')
+  pay.answers('failed', 'paid')
   confirm.answers(true)
   for (let i = 0; i < 3; i++) await tap('报名并支付')
   expect(sentTo(formFirst)[2]).toMatchObject({
@@ -83,6 +83,21 @@ test('who has paid can neither pay again nor cancel until the back end has heard
     await calm()
   }
   expect(state()).toEqual([false, '取消报名'])
+})
+
+test('who may have signed up pays nothing; a payment that nobody vouches for is no success', async () => {
+  await open('pageD/timeoutApply/timeoutApply', { id: trips.open }, { as: people.rider })
+  await fillIn()
+  for (const fault of ['offline', { body: { code: 200, message: '', result: 1 } }] as const) {
+    fails(selectMyifform, fault)
+    await tap('报名并支付')
+  }
+  expect([toasts(), sentTo(formFirst)]).toEqual([['网络连接失败', '您已报名该活动'], []])
+  fails(selectMyifform)
+  choosePayment.answers('wxpay')
+  pay.answers('channelNotReady')
+  await tap('报名并支付')
+  expect([confirm.asked, shownPage()]).toEqual([[], 'pageD/myApplyActivity/myApplyActivity'])
 })
 
 test('where insurance is required it can\'t be left out; a refusal brings the price of today', async () => {

@@ -1,10 +1,13 @@
 import { expect, test, vi } from 'vitest'
-import { calm, fails, front, open, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
+import { calm, fails, front, open, reload, screen, sentTo, shownPage, tap, type } from '../../../tests/support/app'
 import { people } from '../../../server/seed/people'
 import { createProductOrder, myProductOrderList, queryDefaultAddressByUserId, queryProductDetails, queryProductRecommendAndColour } from '../../api/mall'
 import { toast } from '../../platform/dialogs'
 import { goBack, openPage } from '../../platform/pages'
 import { pay } from '../../platform/payment'
+
+// As on phones, where another app takes the money.
+vi.mock('../../platform/payment', async load => ({ ...await load<typeof import('../../platform/payment')>(), paysElsewhere: true }))
 
 const goggles = '7008' // 8 yuan of postage a piece
 const specification = async () => {
@@ -55,7 +58,22 @@ test('a payment that is cancelled leaves an unpaid order and the page as they ar
   await tick('支付宝付款')
   pay.answers(undefined)
   await tap('支付136.00元')
+  await reload()
   expect([toasts(), shownPage(), (await orders())[0]]).toMatchObject([[], 'pageF/confirmOrder/confirmOrder', { lbStatus: 1, lb_pay_type: 2 }])
+})
+
+test.each([
+  ['during', new Promise(() => {}) as never], ['at the end of', 'paid'],
+] as const)('a phone that loads the app anew %s the payment shows the order, not the form once more', async (_, outcome) => {
+  await openConfirmation(people.rider)
+  await tap('结算')
+  await tick('微信付款')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  pay.answers(outcome)
+  await tap('支付136.00元')
+  vi.useRealTimers()
+  await reload()
+  expect(shownPage()).toBe('pageF/paySuccess/paySuccess')
 })
 
 test('whoever has gone elsewhere before WeChat answers is not fetched back', async () => {

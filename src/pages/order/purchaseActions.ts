@@ -15,11 +15,11 @@ type PurchaseAction = Action<PurchaseOrderRow>
 
 const pay: PurchaseAction = async ({ id: orderId, lb_pay_type, lb_vehicle_id: vehicleId }, list) => {
   // A try that failed leaves an order of its own beside the one that was paid.
-  if (paidOf('purchase').some(paid => paid.vehicleId === vehicleId)) return toast('支付确认中，请勿重复付款')
+  if (paidOf('purchase').some(({ item }) => item === vehicleId)) return toast('支付确认中，请勿重复付款')
   const from = topPage.value
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return
-  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId, vehicleId })
+  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId, item: vehicleId })
   if (outcome === 'failed') toast('支付失败')
   if (outcome !== 'paid') return list.refresh()
   toast('支付成功', { icon: 'success' })

@@ -19,8 +19,8 @@ export interface Paid {
   id: Id
   /** Where the record may stand until the back end has heard, unless that is "unpaid". */
   from?: number[]
-  /** The motorcycle that is bought with it: nobody buys it a second time meanwhile. */
-  vehicleId?: Id
+  /** What is ordered with it, by its id: nobody orders it a second time meanwhile. */
+  item?: Id
 }
 
 /** What the phone keeps of it, whoever signs in meanwhile. */

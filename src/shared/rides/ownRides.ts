@@ -48,7 +48,7 @@ export function publishedRides() {
 }
 
 /** Has the user paid to join this ride, and the back end hasn't heard of it? */
-export const isPaidHere = (activityid: Id) =>
+const isPaidHere = (activityid: Id) =>
   isOnItsWay('signUp', activityid, async () => (await selectMyifform({ userid: ownId(), activityid })).result ?? undefined)
 
 /** Those that the user has signed up for. `checkedIn` is said to whoever wants to check in again. */
