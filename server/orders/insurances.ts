@@ -1,6 +1,7 @@
 import type { BookingData } from '../../src/api/order'
 import { day } from '../../src/shared/display'
-import { insurancePrices, type Insurance } from '../../src/shared/orders/rentalPrice'
+import { insuranceLabels, insurancePrices, type Insurance } from '../../src/shared/orders/rentalPrice'
+import { refuse } from '../refusal'
 import type { Order, vehicleInsurances } from '../tables'
 import { policiesFor } from '../vehicles/terms'
 
@@ -30,11 +31,15 @@ const names = {
 
 export const insuranceNames = Object.keys(names) as Insurance[]
 
-/** Is it a policy of the owner's that is over before the motorcycle is back? */
-export function endsEarly(name: Insurance, vehicleId: string, lbReturnTime: string) {
-  const lastDay = policiesFor(vehicleId)?.[names[name].expires]
-  return Boolean(lastDay && lastDay < day(lbReturnTime))
+/** Refuses to sell a policy of the owner's that is over before the motorcycle is back. */
+export function checkCovered(vehicleId: string, isBought: (name: Insurance) => boolean, lbReturnTime: string) {
+  const policies = policiesFor(vehicleId)
+  const ending = insuranceNames.filter(name => isBought(name) && (policies?.[names[name].expires] ?? '9') < day(lbReturnTime))
+  if (ending.length) refuse(`${ending.map(name => insuranceLabels[name]).join('、')}在还车前到期，请取消选择或更改租期`)
 }
+
+/** Whether an order is insured by a policy of the owner's: the platform's last as long as the rental. */
+export const hasOwners = (order: Order) => (name: Insurance) => order[names[name].bought] === 2 && order[names[name].orderedFrom] === 2
 
 /** What an order keeps of its insurances. `copies` has only those that are bought. */
 export function insuranceColumns(offer: BookingData, copies: Partial<Record<Insurance, number>>, premiums: Record<Insurance, number>): Partial<Order> {

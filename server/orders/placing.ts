@@ -1,14 +1,14 @@
 import type { generateOrder } from '../../src/api/order'
 import { wholeFen } from '../../src/shared/money'
 import { newDate } from '../../src/shared/newDate'
-import { beginsToday, bookingBill, insuranceLabels, type Insurance } from '../../src/shared/orders/rentalPrice'
+import { beginsToday, bookingBill, type Insurance } from '../../src/shared/orders/rentalPrice'
 import type { Received } from '../answer'
 import { dailyLimit } from '../limit'
 import { refuse } from '../refusal'
 import { earnedBy } from '../merchants'
 import type { User } from '../tables'
 import { now, stamp } from '../time'
-import { endsEarly, insuranceColumns, insuranceNames } from './insurances'
+import { checkCovered, insuranceColumns, insuranceNames } from './insurances'
 import { bookingData, rentableBy } from './offer'
 import { checkFree, longRentOf, timeIn } from './periods'
 
@@ -34,8 +34,7 @@ export function contentsOf(tenant: User, ordered: Ordered) {
     return [name, number]
   })) as Partial<Record<Insurance, number>>
   if (beginsToday(begin, now()) && (copies.ifRidingInsurance || copies.ifCarDamageInsurance)) refuse('当天起租，不允许选择任何保险')
-  const ending = insuranceNames.filter(name => copies[name] && endsEarly(name, vehicle.id, lbReturnTime))
-  if (ending.length) refuse(`${ending.map(name => insuranceLabels[name]).join('、')}在还车前到期，请取消选择或更改租期`)
+  checkCovered(vehicle.id, name => name in copies, lbReturnTime)
   const gear = [...new Set(ordered.ridingEquipmentids?.split(','))].filter(Boolean)
     .map(id => offer.equipmentList.find(item => item.id === id) ?? refuse('所选骑行装备不属于该车辆'))
 

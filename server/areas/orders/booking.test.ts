@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { payNow, phone } from '../../../tests/support/phone'
-import { againPay, generateOrder, getOrderInfo, selectAffirmOrder } from '../../../src/api/order'
-import { updateInsurance } from '../../../src/api/user'
+import { againPay, consentOrder, generateOrder, getOrderInfo, rentVehicleCance, selectAffirmOrder } from '../../../src/api/order'
+import { renterChangeTime, updateInsurance } from '../../../src/api/user'
 import { newDate } from '../../../src/shared/newDate'
 import { bookingBill, type Booking } from '../../../src/shared/orders/rentalPrice'
 import { people, seed } from '../../seed'
@@ -58,6 +58,23 @@ test('an owner’s policy that ends before the return is refused by its name; it
   expect(await order(people.student, 130, { ...insured, ifThreeInsurance: 2, ifThreeInsuranceNum: 1 }))
     .toMatchObject({ code: 500, message: '第三者险在还车前到期，请取消选择或更改租期' })
   expect(await order(people.student, 130, insured)).toMatchObject({ code: 200 })
+})
+
+test.each([
+  ['the owner’s', day(153), { message: '骑行意外险在还车前到期，请取消选择或更改租期' }], ['the platform’s', undefined, { code: 200 }],
+])('a longer period that is insured by %s policy', async (_, expires, answered) => {
+  const [owner, rider] = [await phone(people.merchantA), await phone(people.student)]
+  const policy = (until?: string) => owner(updateInsurance, {
+    id: bikes.full, ...until && { lbRidingAccident: '10', lbRidingAccidentImg: '/pictures/paper-policy.webp', lbRidingAccidentExpireDate: until.slice(0, 10) },
+  })
+  await policy(expires)
+  const { result } = await order(people.student, 150, { ifRidingInsurance: 2, ifRidingInsuranceNum: 2 })
+  await payNow(result)
+  await owner(consentOrder, { orderId: result.orderId })
+  await policy(day(153))
+  const longer = { orderId: result.orderId, collectionTime: day(150), returnTime: day(154) }
+  expect(await rider(renterChangeTime, { ...longer, payMoney: '348.00' })).toMatchObject(answered)
+  await rider(rentVehicleCance, { orderId: result.orderId })
 })
 
 test('the same page orders once: until it is paid, its last request counts, and its payment only', async () => {

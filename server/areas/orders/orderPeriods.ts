@@ -8,7 +8,7 @@ import { answer } from '../../answer'
 import { db } from '../../database'
 import type { Request } from '../../moves'
 import { checkNotOver } from '../../orders/agreeing'
-import { insurancesOf } from '../../orders/insurances'
+import { checkCovered, hasOwners, insurancesOf } from '../../orders/insurances'
 import { orderOfParty, orderOfTenant, shown } from '../../orders/parties'
 import { lengthOf, otherPeriod, relet, tiersFor, timeIn, toMinute } from '../../orders/periods'
 import { askedOf } from '../../orders/statuses'
@@ -24,6 +24,7 @@ import { payTypeOf, providerOf } from '../../../src/shared/orders/payType'
 /** Keeps what is asked for until it is paid; only then the order moves. */
 function ask(order: Order, by: Request, askedPeriod: AskedPeriod, money: string | undefined) {
   if (Number(money || NaN) !== askedPeriod.bill.total) refuse('金额已变更，请重新选择时间')
+  checkCovered(order.lbVehicleId, hasOwners(order), askedPeriod.lbEndTime)
   db.update(orders).set({ askedPeriod }).where(eq(orders.id, order.id)).run()
   return pay({ ...order, askedPeriod }, by, payTypeOf(providerOf(order.lbPayType)), askedPeriod.no)
 }
