@@ -3,28 +3,18 @@ import { AppLauncher } from '@capacitor/app-launcher'
 import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { LiveUpdate } from '@capawesome/capacitor-live-update'
-import { appVersion, download } from './app.ts'
+import { appVersion, comeBack, download } from './app.ts'
 import type * as browser from './app.ts'
 import { facility } from './facility'
 import { goBack, topPage } from './pages'
 import { backIsTaken } from './stack/pageStack'
-import { ownId } from './storage'
 
-export { appVersion, download, setLauncherBadge } from './app.ts'
+export { appVersion, clearLaunchArguments, download, launchArguments, setLauncherBadge } from './app.ts'
 
-// --- launch arguments: what Alipay hands over when it opens this app again ---------------------------
+// --- what Alipay hands over when it opens this app again ---------------------------------------------
 
 /** Until when an answer is expected. Stored, as the phone may end the app meanwhile. */
 const expected = 'alipayExpected'
-
-let launched = { link: '', userId: '' }
-
-/** Only while nobody else has signed in, or out. */
-export const launchArguments: typeof browser.launchArguments = () => launched.userId === ownId() ? launched.link : ''
-
-export function clearLaunchArguments() {
-  launched = { link: '', userId: '' }
-}
 
 export const openOtherApp: typeof browser.openOtherApp = facility(async url => {
   localStorage.setItem(expected, String(Date.now() + 15 * 60_000))
@@ -43,8 +33,7 @@ function openedBy(link = '') {
   localStorage.setItem('lastLink', mark)
   if (Number(localStorage.getItem(expected)) < Date.now()) return
   localStorage.removeItem(expected)
-  launched = { link, userId: ownId() }
-  if (!document.hidden) document.dispatchEvent(new Event('visibilitychange')) // the page in front shows again
+  comeBack(link)
 }
 
 // --- updates -----------------------------------------------------------------------------------------

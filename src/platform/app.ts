@@ -1,22 +1,24 @@
 import { version } from '../../package.json'
 import { facility } from './facility'
+import { ownId } from './storage'
 
 export const appVersion = version
 
 // --- launch arguments: what another app hands over when it opens this one again ----------------------
 
-let launched = ''
+let launched = { link: '', userId: '' }
 
-export const launchArguments = () => launched
+/** Only while nobody else has signed in, or out. */
+export const launchArguments = () => launched.userId === ownId() ? launched.link : ''
 
 export function clearLaunchArguments() {
-  launched = ''
+  launched = { link: '', userId: '' }
 }
 
-/** The app comes back to the foreground, and the page in front shows again. */
-export function comeBack(launchArguments: string) {
-  launched = launchArguments
-  document.dispatchEvent(new Event('visibilitychange'))
+/** The app has been opened again, and the page in front shows again. */
+export function comeBack(link: string) {
+  launched = { link, userId: ownId() }
+  if (!document.hidden) document.dispatchEvent(new Event('visibilitychange'))
 }
 
 /** False when the phone has no such app. */
