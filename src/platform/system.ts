@@ -10,6 +10,3 @@ export function windowSize() {
   const { clientWidth: width, clientHeight: height } = document.getElementById('app') ?? document.documentElement
   return { width, height }
 }
-
-/** A browser tells nobody which device it runs on. */
-export const deviceId = () => ''
