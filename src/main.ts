@@ -9,8 +9,7 @@ import { setHome, setPages } from './platform/stack/findPage'
 import { startPages } from './platform/pages'
 import { afterPaint } from './platform/stack/pageStack'
 import { tabs } from './platform/stack/tabs'
-import { request } from './request/request'
-import { talkRequest } from './request/talkRequest'
+import { request, talkRequest } from './request/request'
 import { keepHandOffs } from './store'
 
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds))

@@ -1,4 +1,5 @@
 import type { Method, Reply } from '../api/endpoint'
+import { config } from '../config'
 import { toast } from '../platform/dialogs'
 import { openPage, topPage } from '../platform/pages'
 import { ownId } from '../platform/storage'
@@ -7,7 +8,7 @@ import { checkAccount } from '../shared/startUpDuties'
 import { useStore } from '../store'
 import { baseUrl, envelope, RequestFailed, send } from './http'
 
-/** The main API: reports what went wrong, and hands the envelope of every reply to the caller. */
+/** The two clients behind the catalogue: they send, and tell the user what went wrong. */
 
 const unknownUser = '该用户不存在'
 
@@ -25,7 +26,7 @@ const httpErrors: Record<number, string> = {
 }
 
 /** Tells the user and ends the request. */
-export function fail(path: string, reason: unknown, text = '网络连接失败'): never {
+function fail(path: string, reason: unknown, text = '网络连接失败'): never {
   toast(text)
   console.warn('Resp fail', path, reason)
   throw new RequestFailed(text)
@@ -35,12 +36,13 @@ export function fail(path: string, reason: unknown, text = '网络连接失败')
  * Does the back end no longer know the user? Then their chat ends, too: its socket would knock for ever. Somebody else, whom a
  * request asks about, may be unknown as well.
  */
-export function isFromStranger(reply?: Reply<unknown>, { userid, userId = userid }: { userid?: unknown; userId?: unknown } = {}) {
+function isFromStranger(reply?: Reply<unknown>, { userid, userId = userid }: { userid?: unknown; userId?: unknown } = {}) {
   const isStranger = reply?.message === unknownUser && (!userId || !ownId() || userId === ownId())
   if (isStranger) useStore().signedOut()
   return isStranger
 }
 
+/** The main API: the caller gets the envelope of every reply. */
 export async function request(method: Method, path: string, params: object): Promise<Reply<unknown>> {
   const { statusCode, data } = await send(method, baseUrl + path, params).catch((error: unknown) => fail(path, error))
   const reply = method === 'HEAD' ? { code: statusCode, message: '', result: null } : envelope(data)
@@ -54,5 +56,12 @@ export async function request(method: Method, path: string, params: object): Pro
   if (reply?.message === licenceReview) return reply
   if (statusCode !== 200 || !reply) return fail(path, statusCode, httpErrors[statusCode])
   if (!silentCodes.has(reply.code)) toast(reply.message)
+  return reply
+}
+
+/** For paths outside the main API: the caller gets the whole HTTP reply, whatever its status, and reads the body itself. */
+export async function talkRequest(method: Method, path: string, params: object) {
+  const reply = await send(method, config.svcUrl + path, params).catch((error: unknown) => fail(path, error))
+  isFromStranger(envelope(reply.data))
   return reply
 }

@@ -1,7 +1,6 @@
 import { useClients } from '../api/endpoint'
 import { baseUrl, envelope, RequestFailed, send } from './http'
-import { request } from './request'
-import { talkRequest } from './talkRequest'
+import { request, talkRequest } from './request'
 
 type Given = Parameters<typeof request>
 
