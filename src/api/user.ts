@@ -206,7 +206,7 @@ export const carRidingEquipment = post<{ vehicleId: Id }, {
   equipmentBrand: string
   equipmentSize: string
   equipmentImg: string
-}[] | null>('/lbVehicle/carRidingEquipment')
+}[]>('/lbVehicle/carRidingEquipment')
 export const selectEquipmentById = post<{ id: Id }, {
   lbRidingEquipmentName: string
   lbRidingEquipmentRent: number
