@@ -20,7 +20,8 @@ async function start() {
   const isHome = ['', tabs[0].path].includes(presentAddress().path)
   const answers = isHome ? askAhead() : undefined
   await wait(0) // only then all of it is sent
-  createApp(App).use(createPinia().use(keepHandOffs)).mount('#app')
+  createApp(App).use(createPinia()).mount('#app')
+  keepHandOffs()
   // Where the answers are quick, the first page is drawn but once.
   await Promise.race([answers, wait(50)])
   setHome(Home)

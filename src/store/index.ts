@@ -1,4 +1,4 @@
-import { defineStore, type PiniaPluginContext } from 'pinia'
+import { defineStore } from 'pinia'
 import { markRaw, watch } from 'vue'
 import type { InvoiceableOrder } from '../api/invoice'
 import type { Id } from '../api/endpoint'
@@ -241,9 +241,9 @@ export const useStore = defineStore('shared', {
   },
 })
 
-/** For Pinia, which calls it with the store: the first screen does without. */
-export function keepHandOffs({ store: made }: PiniaPluginContext) {
-  const store = made as ReturnType<typeof useStore>
+/** From now on they are there again when the phone has reloaded the app. */
+export function keepHandOffs() {
+  const store = useStore()
   const names = Object.keys(handOffs()) as (keyof HandOffs)[]
   const present = () => Object.fromEntries(names.map(name => [name, store[name]]))
   watch(present, values => keep('handOffs', { userId: stored('userId'), values }), { deep: true })

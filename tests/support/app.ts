@@ -73,7 +73,8 @@ export async function chatOpens() {
   await calm()
 }
 
-const app = createApp(App).use(createPinia().use(keepHandOffs))
+const app = createApp(App).use(createPinia())
+keepHandOffs()
 
 beforeAll(() => {
   seed()
