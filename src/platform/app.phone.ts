@@ -28,6 +28,7 @@ export const openOtherApp: typeof browser.openOtherApp = facility(async url => {
  * the one that the app was started with: the phone gives it again after each reload, and when it has ended the app meanwhile.
  */
 function openedBy(link = '') {
+  // The link itself may open an account: it isn't kept.
   const mark = String([...link].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) | 0, 0))
   if (!link || mark === localStorage.getItem('lastLink')) return
   localStorage.setItem('lastLink', mark)

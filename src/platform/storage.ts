@@ -76,7 +76,7 @@ interface Stored {
   search_histories: string[]
   /** Draft of the rental vehicle form. */
   setUploadCar: Record<string, unknown>
-  /** Draft of the casual ride: elsewhere it shares the vehicle's key, and each would take the other's place. */
+  /** Draft of the casual ride form. */
   setUploadRide: Record<string, unknown>
   /** Draft of the used vehicle form. */
   setUploadCars: Record<string, unknown>
