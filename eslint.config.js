@@ -18,7 +18,6 @@ export default ts.config(
         allowForKnownSafeCalls: [{ from: 'file', name: ['openPage', 'replacePage', 'relaunch', 'switchTab', 'goBack', 'pressBack'] }],
       }],
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
-      '@typescript-eslint/no-unnecessary-condition': 'off',
       '@typescript-eslint/no-base-to-string': 'off',
       // The types of single-file components are unknown to the linter: everything of theirs would count as unsafe.
       ...Object.fromEntries(['argument', 'assignment', 'call', 'member-access', 'return']
@@ -28,8 +27,6 @@ export default ts.config(
       eqeqeq: ['error', 'always', { null: 'ignore' }],
       'no-empty': 'error',
       'vue/multi-word-component-names': 'off',
-      'vue/no-ref-as-operand': 'error',
-      'vue/no-unused-components': 'error',
     },
   },
   {
