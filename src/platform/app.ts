@@ -31,7 +31,7 @@ export const openOtherApp = facility(async (url: string) => {
 // --- files and updates --------------------------------------------------------------------------------
 
 /** The file at an address; undefined when it doesn't arrive. */
-export const download = facility(async (url: string) => {
+export async function download(url: string) {
   try {
     const response = await fetch(url, { signal: AbortSignal.timeout(60_000) })
     return response.status === 200 ? await response.blob() : undefined
@@ -39,7 +39,7 @@ export const download = facility(async (url: string) => {
     console.warn('download failed', error)
     return undefined
   }
-})
+}
 
 /** False: a browser installs no packages. A "yes" would make the app restart again and again. */
 export const install = facility((_address: string, _version: string) => Promise.resolve(false))

@@ -5,7 +5,7 @@ import { stored } from './storage'
  * What the download page copies for phones lies in this browser's own storage. All else is read only where the user has allowed it
  * before: asking would put a question over a page that merely looks.
  */
-export const readClipboard = facility(async () => {
+export async function readClipboard() {
   const referrer = stored('referrer')
   if (referrer) return referrer
   try {
@@ -15,7 +15,7 @@ export const readClipboard = facility(async () => {
   } catch {
     return ''
   }
-})
+}
 
 export const writeClipboard = facility(async (text: string) => {
   try {

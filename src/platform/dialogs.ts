@@ -52,11 +52,11 @@ export async function codeIsMissing(error: unknown) {
  * Gives what ends it, to be called in a `finally`: the indicator stays until the last one has ended. One of a page, as all
  * with a mask are, is seen on that page only: whoever goes elsewhere is not kept waiting.
  */
-export const showLoading = facility((text: string, { mask, page = mask ? front.value : undefined }: { mask?: boolean; page?: Page } = {}) => {
+export function showLoading(text: string, { mask, page = mask ? front.value : undefined }: { mask?: boolean; page?: Page } = {}) {
   const loading = { text, icon: 'loading', mask, page } as const
   loadings.value = [...loadings.value, loading]
   return () => { loadings.value = loadings.value.filter(other => other !== loading) }
-})
+}
 
 /** The same for what is usually there at once: seen only when it takes longer. */
 export function showSlowLoading(page = front.value) {
