@@ -9,7 +9,7 @@ import { facility } from './facility'
 import { goBack, topPage } from './pages'
 import { backIsTaken } from './stack/pageStack'
 
-export { appVersion, clearLaunchArguments, download, launchArguments, setLauncherBadge } from './app.ts'
+export * from './app.ts'
 
 // --- what Alipay hands over when it opens this app again ---------------------------------------------
 

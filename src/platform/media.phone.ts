@@ -3,7 +3,7 @@ import { facility } from './facility'
 import type * as browser from './media.ts'
 import { platform } from './system'
 
-export { choosePictures, chooseVideo, measurePicture, scaledDown, viewPictures } from './media.ts'
+export * from './media.ts'
 
 const album = 'Quelmar'
 
