@@ -1,12 +1,10 @@
 /** What is known of the phone. */
 
-const agent = globalThis.navigator?.userAgent ?? ''
-
 /** Any other browser stands in for an Android phone. */
-export const platform: 'ios' | 'android' = /iPhone|iPad/.test(agent) ? 'ios' : 'android'
+export const platform: 'ios' | 'android' = /iPhone|iPad/.test(navigator.userAgent) ? 'ios' : 'android'
 
 /** The app's own size: on a wide screen it stands in a frame. */
 export function windowSize() {
-  const { clientWidth: width, clientHeight: height } = document.getElementById('app') ?? document.documentElement
+  const { clientWidth: width, clientHeight: height } = document.getElementById('app')!
   return { width, height }
 }

@@ -46,7 +46,7 @@ export const front = shallowRef<Page>()
 export const isInFront = (page: Page) => front.value === page
 
 /** Milliseconds that a page takes to slide in or out; 0 where motion is not wanted. */
-export const slide = globalThis.matchMedia?.('(prefers-reduced-motion: no-preference)').matches ? 260 : 0
+export const slide = matchMedia('(prefers-reduced-motion: no-preference)').matches ? 260 : 0
 
 let keys = 0
 
