@@ -281,7 +281,7 @@ export const report =
 
 // A publisher's revenue
 
-export interface ActivityRevenue {
+interface ActivityRevenue {
   staty: string
   setout_time: string
   lb_release_theme: string
@@ -298,7 +298,7 @@ export interface ActivityRevenue {
   retotalfee: number
 }
 
-export interface Revenue {
+interface Revenue {
   /** Can be withdrawn. */
   bigDecimal: number
   revenue_money: number

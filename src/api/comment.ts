@@ -35,7 +35,7 @@ interface OwnComments {
   page: number
   size: number
 }
-export interface OwnVehicleEvaluation {
+interface OwnVehicleEvaluation {
   id: Id
   create_time: string
   lb_count: string
@@ -44,7 +44,7 @@ export interface OwnVehicleEvaluation {
   lb_vehicle_name: string
 }
 export const getVehicleEvaluate = post<OwnEvaluations, OwnVehicleEvaluation[]>('/lbVehicleEvaluate/VehicleEvaluateList')
-export interface OwnRideReview {
+interface OwnRideReview {
   id: Id
   create_time: string
   lb_evaluation_content: string

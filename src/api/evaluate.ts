@@ -26,7 +26,7 @@ export interface Evaluations<Evaluation> {
   pageInfo: Page<Evaluation>
 }
 
-export type VehicleEvaluations = Evaluations<VehicleEvaluation>
+type VehicleEvaluations = Evaluations<VehicleEvaluation>
 
 interface EvaluationLike {
   lbUserId: Id
@@ -55,7 +55,7 @@ export const insertVehicleEvaluate = post<{
   lbEvaluateTime: string
 }>('/lbVehicleEvaluate/insertVehicleEvaluate')
 
-export interface ReviewedVehicle {
+interface ReviewedVehicle {
   id: Id
   lbVehicleName: string
   lbVehiclePlate: string | null

@@ -82,7 +82,7 @@ export const queryProductRecommend =
 /** `ifCollect` is the new state: 2 favourite, 1 not. */
 export const addOrCancelProductCollect =
   post<{ productId: Id; userId: Id }, { ifCollect: number }>('/scProductCollect/addOrCancelProductCollect')
-export type FavouriteProduct = Omit<ProductRow, 'id'> & { lbProductId: Id }
+type FavouriteProduct = Omit<ProductRow, 'id'> & { lbProductId: Id }
 export const queryProductCollectList = post<Paging & { userId: Id }, Page<FavouriteProduct>>('/scProductCollect/queryProductCollectList')
 
 // Delivery addresses

@@ -153,7 +153,7 @@ export interface IntroductionBlock {
   section_content: string
 }
 
-export interface MerchantService {
+interface MerchantService {
   service_name: string
   service_introduce: string
   /** 1 fixed, 2 the merchant's own. */

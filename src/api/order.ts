@@ -146,7 +146,7 @@ export interface RentalOrder extends PersonInRow {
 }
 
 /** Riding gear as an order has rented it. */
-export interface OrderedGear {
+interface OrderedGear {
   id: Id
   lb_riding_equipment_name: string
   /** Per day. */

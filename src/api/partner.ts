@@ -133,9 +133,9 @@ export const insertPartnerWithdrawalInfo =
 
 // What partners publish for their area
 
-export type AreaArticle = Omit<Article, 'circleid' | 'boutique' | 'placedtop'>
-export type AreaDynamic = Omit<Dynamic, 'circleid'>
-export type AreaVideo = Omit<Video, 'circleid'>
+type AreaArticle = Omit<Article, 'circleid' | 'boutique' | 'placedtop'>
+type AreaDynamic = Omit<Dynamic, 'circleid'>
+type AreaVideo = Omit<Video, 'circleid'>
 
 /** An item of any kind: `contenttype` 1 article, 2 dynamic, 3 video. */
 export interface AreaItem extends PersonInRow {

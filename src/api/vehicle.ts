@@ -178,7 +178,7 @@ export interface VehicleStory {
   createTime: string
 }
 
-export interface VehicleStories {
+interface VehicleStories {
   vehicleStory: VehicleStory | '' | null
   vehicleStoryPhotoList: { photo: string }[]
   vehicleStoryUserList: { username: string; createTime: string }[]

@@ -37,7 +37,7 @@ export interface Posting {
   videoLink?: string
 }
 
-export interface PartnerApplication {
+interface PartnerApplication {
   /** The chosen kinds of business. */
   idArr: Id[]
   otherBusiness: string
