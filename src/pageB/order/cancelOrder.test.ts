@@ -5,8 +5,8 @@ import { cancelOrderVerify, cancelOrderWithholdDetails, tenantCancelOrderGiveCar
 import { toast } from '../../platform/dialogs'
 
 const orderId = '77'
-const costs = (money: number) => fails(cancelOrderVerify, { body: { code: 200, message: '', result: { ifGather: 2, money } } })
-const openPage = () => open('pageB/order/cancelOrder', { orderId, money: '98.4', name: '老陈' }, { as: people.rider })
+const costs = (money?: number) => fails(cancelOrderVerify, { body: { code: 200, message: '', result: { ifGather: 2, money } } })
+const openPage = (money = '98.4') => open('pageB/order/cancelOrder', { orderId, money, name: '老陈' }, { as: people.rider })
 
 test('nobody cancels for more than the page says', async () => {
   fails(cancelOrderWithholdDetails, 'offline')
@@ -19,6 +19,14 @@ test('nobody cancels for more than the page says', async () => {
   expect(front().textContent).toContain('将会产生196.8元违约金')
   await tap('继续退单')
   expect([toast.asked.at(-1), sentTo(tenantCancelOrderGiveCarOwne)]).toEqual([['申请成功', { icon: 'success' }], [{ orderId }]])
+})
+
+test('a penalty that nobody tells keeps nobody from cancelling', async () => {
+  fails(tenantCancelOrderGiveCarOwne, { body: { code: 200, message: '' } })
+  costs()
+  await openPage('')
+  await tap('继续退单')
+  expect(sentTo(tenantCancelOrderGiveCarOwne)).toEqual([{ orderId }])
 })
 
 test.each([500, 506])('a refusal with code %i is read', async code => {

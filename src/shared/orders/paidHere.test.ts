@@ -146,6 +146,21 @@ test('a relet that the owner has answered before the tenant looks is no longer o
   expect(front().textContent).toContain('车主同意续租')
 })
 
+test('a second relet that is answered while the tenant is elsewhere is no longer on its way', async () => {
+  setRental(9, 6)
+  await open(...relet, { as: people.rider })
+  pay.answers('paid')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  await tap('确认申请')
+  for (const status of [5, 6]) {
+    setRental(9, status)
+    await wait()
+  }
+  await relaunch(...rental(orderIn(9)))
+  await calm()
+  expect(front().textContent).toContain('车主同意续租')
+})
+
 test('a relet is not offered again because the order could not be read after its payment', async () => {
   await open(...relet, { as: people.rider })
   pay.answers('paid')
@@ -170,6 +185,15 @@ test('a used motorcycle that has just been paid for is not sold to its buyer a s
   }
   expect(pay.asked).toHaveLength(1)
   expect(toast.asked.at(-1)).toEqual(['支付确认中，请勿重复付款'])
+})
+
+test('nor by the order that a payment that failed has left', async () => {
+  const { lbVehicleId } = db.select().from(purchases).where(eq(purchases.id, purchaseIn(1))).get()!
+  await open(...list, { as: people.rider })
+  rememberPaid({ kind: 'purchase', id: 'second try', item: lbVehicleId }, 5)
+  await tap('购车')
+  await tap('立即支付')
+  expect([pay.asked, toast.asked]).toEqual([[], [['支付确认中，请勿重复付款']]])
 })
 
 test('it belongs to whoever has paid, who may sign in again', async () => {
