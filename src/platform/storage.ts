@@ -21,11 +21,12 @@ export interface TalkItem {
   state?: 'waiting' | 'sent' | 'unsure' | 'failed'
 }
 
-/** Own messages that their room's history hasn't shown yet, and the last ones before them. */
+/** Own messages that their room's history hasn't shown yet. */
 interface Unsent {
   /** The other's chat user id, "-1" for a group. */
   to: string
-  known: TalkItem[]
+  /** From this place on the history may show them. */
+  next?: number
   recent: TalkItem[]
 }
 

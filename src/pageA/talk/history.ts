@@ -1,7 +1,15 @@
+import { selRoomMessageHistory } from '../../api/chat'
+import type { Id } from '../../api/endpoint'
 import type { TalkItem } from '../../platform/storage'
+import { readContent, writeContent } from '../../shared/chat/chatFrames'
+import { arrived } from '../../shared/reply'
 
-/** Stands before a room's first message. */
-export const beginning: TalkItem = { key: 'beginning', id: 0, userId: '', headImg: '', text: '', since: 0 }
+const pageSize = 5
+
+export function itemOf(message: Pick<TalkItem, 'id' | 'userId' | 'headImg' | 'state'>, content?: string | null): TalkItem {
+  const said = readContent(content)
+  return { ...message, key: `${Date.now()} ${Math.random()}`, text: said ? writeContent(said) : content ?? '', said, since: Date.now() }
+}
 
 /** Some services put stars in the place of words. */
 function isMasked(text: string, meant: string) {
@@ -13,56 +21,41 @@ function isMasked(text: string, meant: string) {
 export const isSame = (here: TalkItem, row: TalkItem) => here.id !== undefined && row.id !== undefined ? here.id === row.id
   : here.userId === row.userId && (here.text === row.text || isMasked(row.text, here.text))
 
-/** Before it there may have been what is here: some services keep only the last messages. */
-const isStart = (row?: TalkItem) => !row || row === beginning
-
-/** So many messages in a row are no coincidence; after deleted ones it takes twice as many, */
-export const sure = 4
-/** and more to tell places apart where people repeat themselves. */
-const context = 12
-/** So many of the last ones may have been deleted. */
-export const mostDeleted = 12
-
 /**
- * Where rows go on with what is here: after so many messages from here come the rows from that one on. Nothing when they
- * don't meet, or could meet at several places; then only the `expected` one counts, or the one after which most of what has
- * been `drawn` since stands. So many from here may have been deleted.
+ * Reads a room's history into an array, each message at its place: 1 is the room's first one, `total` its last. So pages fit
+ * together whenever they were read.
  */
-export function joint(
-  here: TalkItem[], rows: TalkItem[], deleted: number, { expected, drawn = [] }: { expected?: number; drawn?: TalkItem[] },
-): [kept: number, next: number] | undefined {
-  const isNumbered = rows.some(({ id }) => id)
-  for (let kept = here.length; kept > 0 && kept >= here.length - deleted; kept--) {
-    const isWhole = kept === here.length
-    const least = isNumbered ? 1 : isWhole ? Math.min(sure, kept) : 2 * sure
-    for (const length of isWhole ? [context, sure] : [2 * sure]) {
-      const last = here.slice(0, kept).slice(-length).reverse()
-      const places = rows.map((_, n) => n + 1)
-        .filter(next => last.every((item, n) => n > 0 && isStart(rows[next - 1 - n]) || isSame(item, rows[next - 1 - n]!)))
-      const lacks = places.map(place => lacking(drawn, rows.slice(place)).length)
-      const best = places.filter((_, n) => lacks[n] === Math.min(...lacks))
-      const next = best.length === 1 ? best[0]! : places.find(place => place === expected)
-      if (next !== undefined && Math.min(kept, next) >= least) return [kept, next]
+export class History {
+  total = 0
+  /** The place of the first one that the service still has. */
+  oldest = 1
+  constructor(private readonly homeNum: Id, private readonly own: string, private readonly isGroup: boolean) {}
+
+  /** Answers the service's code: 0 when the page has come. */
+  async readPage(page: number, rows: TalkItem[]) {
+    const reply = (await arrived(selRoomMessageHistory(this.homeNum, page, { UUID: this.own })))?.data
+    if (reply?.code !== 0) return reply?.code
+    const list = reply.data?._result?.list ?? []
+    const total = reply.data?._result?.total
+    if (total || page === 1) this.total = Number(total || list.length) // some count for the first page alone
+    let place = this.total - (page - 1) * pageSize
+    for (const row of list) {
+      const [userId, content] = this.isGroup ? [row.chatRoomMessagePrototypeFrom, row.chatRoomMessagePrototypeContent]
+        : [row.chatRoomMessageSingFrom, row.chatRoomMessageSingContent]
+      rows[place--] ??= itemOf({ id: row.chatRoomMessageSingId, userId: userId ?? '', headImg: row.chatUserImg }, content)
     }
+    if (list.length < pageSize) this.oldest = Math.max(this.oldest, place + 1)
+    return 0
   }
-  return undefined
-}
 
-/** What is known after the history has shown these rows, its end, and what was drawn but isn't among them. */
-export function merge(known: TalkItem[], recent: TalkItem[], rows: TalkItem[], place?: [kept: number, next: number]) {
-  const [kept, next] = place ?? [0, 0]
-  const missing = [...place ? known.slice(kept) : [], ...recent]
-  const before = known.slice(0, kept).filter((item, n) => n < kept - next || rows.some(row => isSame(item, row)))
-  const since = Date.now()
-  return {
-    known: [...before, ...rows.slice(next).map(row => {
-      const found = missing.findIndex(item => isSame(item, row))
-      const [drawn] = missing.splice(found, found < 0 ? 0 : 1)
-      return { ...row, key: drawn?.key ?? row.key, since: drawn?.id ? 0 : since } // it stays where it is drawn
-    })],
-    missing,
+  /** Reads what is missing between two places. New messages push some on to the next page meanwhile: they are asked for again. */
+  async fill(rows: TalkItem[], from: number, to: number): Promise<boolean> {
+    const pages = new Set<number>()
+    for (let place = Math.max(from, this.oldest); place <= to; place++) {
+      if (!rows[place]) pages.add(Math.floor((this.total - place) / pageSize) + 1)
+    }
+    if (!pages.size) return true
+    const codes = await Promise.all([...pages].map(page => this.readPage(page, rows)))
+    return codes.every(code => code === 0) && to <= this.total && this.fill(rows, from, to)
   }
 }
-
-/** What has been drawn and isn't among these rows. */
-export const lacking = (drawn: TalkItem[], rows: TalkItem[]) => merge([], drawn, rows).missing

@@ -1,16 +1,17 @@
 import { computed, effectScope, getCurrentScope, ref, shallowRef, watch } from 'vue'
-import { callback, selRoomMessageHistory } from '../../api/chat'
+import { callback, getChatRoomListNew } from '../../api/chat'
 import type { Id } from '../../api/endpoint'
 import { forget, ownId, store as keep, stored, type TalkItem } from '../../platform/storage'
-import { chatUserId, group, readContent, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
+import { chatUserId, group, writeContent, type MessageContent, type OutgoingMessage, type RoomMessage } from '../../shared/chat/chatFrames'
 import { arrived } from '../../shared/reply'
 import { useStore } from '../../store'
-import { beginning, isSame, joint, lacking, merge, mostDeleted, sure } from './history'
+import { History, isSame, itemOf } from './history'
 
-const pageSize = 5
+/** So many messages are read at once. */
+const stretch = 20
 /** Milliseconds between two looks at a history that lacks something. */
 const pause = 3000
-/** Histories lag behind. What they lack after this time won't come any more. */
+/** Messages travel, and histories lag behind: what one lacks after this time won't come any more. */
 const patience = 9000
 
 /** They outlive their pages: what was written without a network goes out whatever the user does meanwhile. */
@@ -27,221 +28,203 @@ export function resume() {
   for (const [homeNum, saved] of Object.entries(stored('unsent') ?? {})) talkRoom(homeNum, ('to' in saved ? saved : saved[0]!).to)
 }
 
-function itemOf(message: Pick<TalkItem, 'id' | 'userId' | 'headImg' | 'state'>, content?: string | null): TalkItem {
-  const said = readContent(content)
-  return { ...message, key: `${Date.now()} ${Math.random()}`, text: said ? writeContent(said) : content ?? '', said, since: Date.now() }
-}
+// Another tab may have sent what waits here, too.
+addEventListener('storage', ({ key }) => { if (key === 'unsent') for (const room of rooms.values()) room.doubt('waiting') })
 
 /** What is left of a room from the last run. Earlier versions of the app kept own messages alone. */
 function savedRoom(homeNum: Id, own: string) {
   const saved = stored('unsent')?.[homeNum] ?? []
-  return 'to' in saved ? saved : { known: [], recent: saved.map(({ text, sentAt, failed }) =>
+  return 'to' in saved ? saved : { next: 0, recent: saved.map(({ text, sentAt, failed }) =>
     itemOf({ userId: own, headImg: '', state: failed ? 'failed' : sentAt ? 'unsure' : 'waiting' }, text)) }
 }
 
 /**
- * A room's messages. Each is drawn as soon as it is written or heard, below those that the history has shown. The history
- * confirms own ones, which the service doesn't, and puts all into its order.
+ * A room's messages: those that have their place in the history, and below them what was written or heard since. The next row
+ * of the history that says the same gives such a message its place. Until then an own one has a state:
+ *
+ * waiting  written without a connection         → sent, as soon as there is one
+ * sent     handed to the socket                 → unsure, when that closes; failed, when the history lacks it for too long
+ * unsure   a closed socket may have brought it  → waiting, when the history lacks it, and it can't arrive any more
+ * failed   shown as such                        → unsure, by a tap
  */
 function createRoom(homeNum: Id, memberuuid: string) {
   const store = useStore()
   const own = chatUserId(ownId())
   const isGroup = memberuuid === group
+  const history = new History(homeNum, own, isGroup)
   const saved = savedRoom(homeNum, own)
-  /** The end of the history, without a gap. */
-  const known = shallowRef(saved.known)
-  /** What was written or heard since, and isn't in the history yet. */
+  /** By place. What hasn't been read is missing, and what follows the last gap is shown. */
+  const known = shallowRef(Array<TalkItem>(saved.next ?? 0))
+  const first = computed(() => known.value.findLastIndex(item => !item) + 1)
   const recent = ref(saved.recent)
-  const talkList = computed(() => [...known.value, ...recent.value].filter(({ said }) => said))
-  const hasOlder = computed(() => known.value[0]?.id !== beginning.id)
-  /** The last page asked for didn't come. */
+  const talkList = computed(() => [...known.value.slice(first.value), ...recent.value].filter(({ said }) => said))
+  const hasOlder = computed(() => !known.value.length || first.value > history.oldest)
+  /** The history didn't come. */
   const failed = ref(false)
-  /** Is the user looking at it? Only then is the history read: to a service that means that the user has seen it. */
+  /** Is the user looking at it? */
   const isWatched = ref(false)
 
   watch(recent, () => {
     const { [homeNum]: _, ...all } = stored('unsent') ?? {}
     const mine = recent.value.filter(({ state }) => state)
-    if (mine.length) all[homeNum] = { to: memberuuid, known: known.value.slice(-sure), recent: mine }
+    if (mine.length) all[homeNum] = { to: memberuuid, next: known.value.length, recent: mine }
     if (Object.keys(all).length) keep('unsent', all)
     else forget('unsent')
   }, { deep: true })
 
-  // --- what arrives --------------------------------------------------------------------------------
-
-  /** Oldest message first; nothing when it didn't come. */
-  async function getPage(page: number) {
-    const reply = (await arrived(selRoomMessageHistory(homeNum, page, { UUID: own })))?.data
-    if (reply?.code === 404) for (const mine of recent.value) if (mine.state) mine.state = 'failed' // no room of this user
-    if (reply?.code !== 0) return undefined
-    const { list, total } = reply.data?._result ?? {}
-    const rows = (list ?? []).map(row => itemOf({
-      id: row.chatRoomMessageSingId,
-      userId: (isGroup ? row.chatRoomMessagePrototypeFrom : row.chatRoomMessageSingFrom) ?? '',
-      headImg: row.chatUserImg,
-    }, isGroup ? row.chatRoomMessagePrototypeContent : row.chatRoomMessageSingContent))
-    return { rows: rows.reverse(), total }
-  }
-
-  /** The last page as it was read last, and when the history was asked. */
-  let newest: Awaited<ReturnType<typeof getPage>>
-  let asked = 0
-
-  /** Pages as one stretch. Those between which a message has pushed rows on are read again. */
-  async function getPages(first: number, last: number, tries = 4): Promise<TalkItem[] | undefined> {
-    const before = newest?.rows ?? []
-    const pages = await Promise.all(Array.from({ length: last + 1 - Math.max(first, 2) }, (_, n) => getPage(last - n)))
-    asked = Date.now()
-    newest = await getPage(1)
-    if (first === 1) pages.push(newest)
-    const [oldest] = pages
-    if (!newest || !oldest || pages.includes(undefined)) return undefined
-    const { rows, total } = newest
-    const isOne = last === 1 || rows.length === before.length && rows.every((row, n) => isSame(before[n]!, row))
-      // The total has risen, but between them it was the same. That of some rooms never rises.
-      || first > 1 && total !== oldest.total && pages.every(page => page!.total === oldest.total)
-    if (!isOne) return tries > 1 ? getPages(first, last, tries - 1) : undefined
-    return [...oldest.rows.length < pageSize ? [beginning] : [], ...pages.flatMap(page => page!.rows)]
-  }
+  // --- the history ---------------------------------------------------------------------------------
 
   /** Will the history show it sooner or later? */
   const isOut = ({ state }: TalkItem) => state !== 'waiting' && state !== 'failed'
 
-  /** Own messages from before may have been there, and deleted with all others: some services keep only the last ones. */
-  let cutAt = 0
+  /** Reads the last messages, as far as they aren't known. */
+  async function read() {
+    const asked = Date.now()
+    const rows: TalkItem[] = []
+    const code = await history.readPage(1, rows)
+    if (code === 404) for (const mine of recent.value) if (mine.state) mine.state = 'failed' // no room of this user
+    if (code !== 0) return false
+    if (!known.value.length && !recent.value.length) known.value = rows.slice() // something to read at once
 
-  /** Brings what is here into line with the history, of which it reads as many pages as that takes. */
-  async function readNew() {
-    const isLate = (item: TalkItem) => isOut(item) && (item.state === 'unsure'
-      ? item.since < cutAt || asked >= store.wsSettledAt() + patience / 2
-      : asked >= item.since + patience)
-    let rows: TalkItem[] | undefined
-    let place: ReturnType<typeof joint>
-    for (let last = 1; last < 30; last *= 3) {
-      rows = await getPages(1, last)
-      if (!rows) return false
-      const out = recent.value.filter(isOut)
-      const least = known.value.length || out.length ? out.length + 2 * pageSize : pageSize
-      const isAll = rows[0] === beginning
-      // They may have met just there, where too few tell.
-      const hasMet = known.value.slice(-sure).some(item => isSame(item, rows![0]!))
-      const isEnough = isAll || rows.length >= least && !hasMet
-      place = joint(known.value, rows, isEnough ? mostDeleted : 0, { drawn: out })
-      // People say the same again: nothing is lost before that has been looked at, too.
-      const isTold = place && (rows.length > out.length + 4 * pageSize || !lacking(out, rows.slice(place[1])).some(isLate))
-      // After a long absence the room begins anew with what has come since, unless an own message may lie further back.
-      if (isTold || isAll || isEnough && out.every(({ state, since }) => !state || since >= asked)) break
-    }
-    const merged = merge(known.value, recent.value.filter(({ state }) => state !== 'waiting'), rows!, place)
-    if (known.value.length && !place) {
-      const found = recent.value.filter(item => item.state === 'sent' && !merged.missing.includes(item))
-      cutAt = Math.max(asked - pause / 10, ...found.map(({ since }) => since))
-    }
-    known.value = merged.known
+    const last = history.total
+    const reach = stretch + recent.value.length
+    const start = last + 1 - reach
+    if (!await history.fill(rows, Math.max(start, known.value.length - 1), last)) return false
+    // Where a place says something else than before, some have been deleted: the room begins anew.
+    const isShorter = known.value.length > last + 1
+    const isCut = isShorter || rows.some((row, place) => !isSame(known.value[place] ?? row, row))
+    const here = isCut ? [] : known.value
+    Object.assign(rows, here)
+    if (!await history.fill(rows, start, last)) return false
+    // After a long absence there is a gap before those. Own messages may stand at its beginning, where they were sent.
+    const isSent = here.length && recent.value.some(({ state }) => state)
+    if (isSent && !await history.fill(rows, here.length, Math.min(here.length + reach, last))) return false
 
-    const isDeleted = (item: TalkItem) => item.state === 'sent' ? item.since < cutAt : !item.state && isLate(item)
-    recent.value = recent.value.filter(item => item.state === 'waiting' || merged.missing.includes(item) && !isDeleted(item))
-    const lost = recent.value.filter(isLate)
-    for (const mine of lost) mine.state = mine.state === 'unsure' && mine.since >= cutAt ? 'waiting' : 'failed'
-    if (lost.some(({ state }) => state === 'failed')) store.wxClose() // a connection can die without closing
-    flush()
+    rows.length = last + 1
+    rows.slice(here.length).forEach(settle)
+    known.value = rows
+    if (isShorter) recent.value = recent.value.filter(({ state }) => state !== 'sent') // they may be among the deleted ones
+    giveUp(asked)
     return true
   }
 
-  let isReading = false
-
-  async function readOlder() {
-    if (isReading || !hasOlder.value) return
-    isReading = true
-    const count = known.value.length + recent.value.filter(isOut).length
-    // Some that are here show where the others belong. Several pages at a time: each addition moves everything that is drawn.
-    const first = Math.floor(Math.max(count - sure, 0) / pageSize) + 1
-    const rows = await getPages(first, first + 3)
-    isReading = false
-    failed.value = !rows
-    if (!rows) return
-    const here = known.value
-    // A service that keeps only the last messages may have fewer than are here.
-    const place = rows.length === 1 ? [here.length, 0] as const
-      : joint([...here].reverse(), [...rows].reverse(), mostDeleted, { expected: count - (first - 1) * pageSize })
-    if (place) known.value = [...rows.slice(0, rows.length - place[1]), ...here.slice(here.length - place[0])]
-    else { // too much has come, or been deleted, meanwhile
-      known.value = here.slice(-pageSize)
-      void look()
-    }
+  /** A new row takes the place of the message that was drawn for it. */
+  function settle(row: TalkItem) {
+    const same = recent.value.filter(item => item.state !== 'waiting' && isSame(item, row))
+    const drawn = same.find(isOut) ?? same[0]
+    if (!drawn) return
+    Object.assign(row, { key: drawn.key, id: row.id ?? drawn.id })
+    recent.value = recent.value.filter(item => item !== drawn)
   }
 
-  function receive({ message, img }: RoomMessage) {
-    const { chatRoomMessageSingId: id, chatRoomMessageSingFrom: userId, chatRoomMessageSingContent: content } = message
-    const heard = itemOf({ id, userId, headImg: img }, content)
-    const isOwn = userId === own
-    if (![...known.value, ...recent.value].some(item => item.id === id)) {
-      // The history may have been quicker. Somebody may also have said the same again: then it shows that, too.
-      const shown = known.value.find(item => item.id === undefined && item.since > heard.since - patience && isSame(item, heard))
-      if (shown) shown.since = 0
-      // Some services send own messages back.
-      const isEcho = isOwn && (shown || recent.value.some(item => item.state && isSame(item, heard)))
-      if (!isEcho) recent.value.push({ ...heard, said: shown ? undefined : heard.said })
-    }
-    if (!isWatched.value) return
-    if (!isOwn) store.DEL_MSG_NO_READ(1)
-    if (isGroup) void arrived(callback(2, id, own))
-    if (!isGroup) void look()
-    lookLater()
+  /** What a history still lacks that was asked so late won't come any more. */
+  function giveUp(asked: number) {
+    const isLate = (item: TalkItem) => isOut(item) && asked >= (item.state === 'unsure' ? store.wsSettledAt() : item.since) + patience
+    recent.value = recent.value.filter(item => item.state || !isLate(item)) // deleted
+    const lost = recent.value.filter(isLate)
+    for (const mine of lost) mine.state = mine.state === 'unsure' ? 'waiting' : 'failed'
+    if (lost.some(({ state }) => state === 'failed')) store.wxClose() // a connection can die without closing
   }
 
-  // --- when the history is read --------------------------------------------------------------------
+  /** Whoever reads the history has seen it. Behind the user's back that is done for messages in doubt, and if nothing is unread. */
+  async function mayRead() {
+    if (isWatched.value || !recent.value.some(({ state }) => state === 'unsure')) return isWatched.value
+    const list = (await arrived(getChatRoomListNew(1, { UUID: own })))?.data?.data?.list
+    return list?.some(({ roomId, noReadOnlyCount }) => roomId === homeNum && !noReadOnlyCount) ?? false
+  }
 
-  let running: Promise<boolean> | undefined
-  let again = false
-  let timer: ReturnType<typeof setTimeout> | undefined
-  let waiting = Infinity
-  /** A history that lags may not have yet what came before the room was opened, or while there was no socket. */
-  let lagUntil = 0
+  let running = Promise.resolve(true)
+  let next: Promise<boolean> | undefined
 
   /** Whoever asks while it is being read has it read once more. */
   function look() {
-    again = running !== undefined
-    return running ??= (async () => {
-      do {
-        again = false
-        failed.value = !await readNew()
-      } while (again && !failed.value && isWatched.value)
-      running = undefined
-      lookLater()
+    return next ??= running = running.then(async () => {
+      next = undefined
+      if (!await mayRead()) return false
+      failed.value = !await read()
+      goOn()
       return !failed.value
-    })()
-  }
-
-  /** Looks again as long as the history lacks something, and soon when it lacks much: some services keep only the last messages. */
-  function lookLater() {
-    const missing = recent.value.filter(isOut).length
-    const wait = failed.value || missing < 2 * pageSize ? pause : pause / 10
-    if (!missing && !failed.value && Date.now() > lagUntil || wait >= waiting) return
-    clearTimeout(timer)
-    waiting = wait
-    timer = setTimeout(() => {
-      waiting = Infinity
-      if (isWatched.value && isOnline()) void look()
-    }, wait)
+    })
   }
 
   /** Brings the room up to date, and the badge with it: what the user sees now is read. */
   async function catchUp() {
-    lagUntil = Date.now() + patience / 2
+    lagUntil = Date.now() + patience
     if (await look() && isWatched.value) void store.readUnread()
   }
 
-  // --- what is sent --------------------------------------------------------------------------------
+  let older: Promise<boolean> | undefined
+
+  function readOlder() {
+    older ??= running = running.then(async () => {
+      const rows = known.value.slice()
+      failed.value = !await history.fill(rows, first.value - stretch, first.value)
+      known.value = rows
+      older = undefined
+      return true
+    })
+  }
 
   /** The socket may be that of the next user. */
   const isOnline = () => store.wsOpen && store.userTalkId === own
 
-  /** The socket has gone, and may have taken some along. */
-  function doubt() {
-    for (const mine of recent.value) if (mine.state === 'sent') mine.state = 'unsure'
+  let timer: ReturnType<typeof setTimeout> | undefined
+  /** A history that lags may not have yet what came before the room was opened, or while there was no socket. */
+  let lagUntil = 0
+
+  /** Sends what waits, and looks again as long as the history lacks something. */
+  function goOn() {
+    for (const mine of isOnline() ? recent.value : []) {
+      if (mine.state !== 'waiting') continue
+      store.ws!.send(JSON.stringify({
+        chatRoomMessageSingFrom: own, chatRoomMessageSingTo: memberuuid, chatRoomId: homeNum, chatRoomMessageSingContent: mine.text,
+      } satisfies OutgoingMessage))
+      Object.assign(mine, { state: 'sent', since: Date.now() })
+    }
+    if (timer || !recent.value.some(isOut) && !failed.value && Date.now() > lagUntil) return
+    timer = setTimeout(() => {
+      timer = undefined
+      if (isOnline()) void look()
+    }, pause)
   }
 
+  // --- what happens --------------------------------------------------------------------------------
+
+  function receive({ message, img }: RoomMessage) {
+    const { chatRoomMessageSingId: id, chatRoomMessageSingFrom: userId, chatRoomMessageSingContent: content } = message
+    const heard = itemOf({ id, userId, headImg: img }, content)
+    // It may be here: some services send own messages back, or a frame twice, and the history may have been quicker.
+    const here = talkList.value.find(item => isSame(item, heard)
+      && (item.id !== undefined || item.state !== 'waiting' && item.since > heard.since - patience))
+    if (here) here.id = id
+    else recent.value.push(heard)
+    if (!isWatched.value) return
+    if (userId !== own) store.DEL_MSG_NO_READ(1)
+    if (isGroup) void arrived(callback(2, id, own))
+    else void look()
+    goOn()
+  }
+
+  function sendMsg(content: MessageContent) {
+    recent.value.push(itemOf({ userId: own, headImg: '', state: 'waiting' }, writeContent(content)))
+    goOn()
+  }
+
+  /** It may have arrived late: the history decides. */
+  function sendAgain(key: string) {
+    for (const mine of recent.value) if (mine.key === key && mine.state === 'failed') mine.state = 'unsure'
+    void look()
+  }
+
+  function doubt(state: TalkItem['state']) {
+    for (const mine of recent.value) if (mine.state === state) mine.state = 'unsure'
+  }
+
+  watch(() => store.wsOpen, isOpen => {
+    if (!isOpen) return doubt('sent')
+    goOn()
+    if (isWatched.value) void catchUp()
+  }, { flush: 'sync' })
   const scope = getCurrentScope()!
   watch(() => store.userTalkId, id => {
     if (id) return
@@ -249,38 +232,8 @@ function createRoom(homeNum: Id, memberuuid: string) {
     scope.stop()
     recent.value = []
   }, { flush: 'sync' })
-  watch(() => store.wsOpen, isOpen => {
-    if (!isOpen) return doubt()
-    flush()
-    if (isWatched.value) void catchUp()
-  }, { flush: 'sync' })
 
-  function flush() {
-    if (!isOnline()) return
-    for (const mine of recent.value) {
-      if (mine.state !== 'waiting') continue
-      store.ws!.send(JSON.stringify({
-        chatRoomMessageSingFrom: own, chatRoomMessageSingTo: memberuuid, chatRoomId: homeNum, chatRoomMessageSingContent: mine.text,
-      } satisfies OutgoingMessage))
-      Object.assign(mine, { state: 'sent', since: Date.now() })
-    }
-    lookLater()
-  }
-
-  function sendMsg(content: MessageContent) {
-    recent.value.push(itemOf({ userId: own, headImg: '', state: 'waiting' }, writeContent(content)))
-    flush()
-  }
-
-  /** It may have arrived late: the history decides. */
-  function sendAgain(key: string) {
-    const mine = recent.value.find(item => item.key === key)
-    if (mine?.state !== 'failed') return
-    Object.assign(mine, { state: 'unsure', since: Date.now() })
-    void look()
-  }
-
-  doubt()
-  flush()
-  return { own, talkList, hasOlder, failed, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain }
+  doubt('sent')
+  goOn()
+  return { own, talkList, hasOlder, failed, isWatched, catchUp, readOlder, receive, sendMsg, sendAgain, doubt }
 }

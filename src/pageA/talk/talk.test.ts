@@ -121,7 +121,7 @@ test('what had arrived before a restart is found in the history, however much wa
   await openRoom()
   await write('刚发完就没网了')
   await switchTab('pages/message/message')
-  for (let n = 0; n < 30; n++) says('owner', '601', `回${n}`)
+  for (let n = 0; n < 160; n++) says('owner', '601', `回${n}`)
   const before = kept('601')
   await reload()
   await pass(10_000)
@@ -129,6 +129,22 @@ test('what had arrived before a restart is found in the history, however much wa
   void openPage('pageA/talk/talk', ownersRoom)
   await calm()
   expect([kept('601'), stored('unsent')]).toEqual([before, undefined])
+})
+
+test('what a broken connection has lost goes out though its room has been left; what another tab has sent doesn’t', async () => {
+  await openRoom()
+  const before = kept('601')
+  const [socket] = FakeSocket.all
+  socket!.send.mockReset() // the network has gone
+  await write('丢在路上')
+  socket!.close()
+  await write('两个标签')
+  says('rider', '601', '两个标签')
+  dispatchEvent(new StorageEvent('storage', { key: 'unsent' }))
+  await switchTab('pages/mine/mine')
+  await reconnect()
+  for (const wait of [3000, 3000, 3000, 3000]) await pass(wait)
+  expect(kept('601')).toEqual([...before, '两个标签', '丢在路上'])
 })
 
 test('what an earlier version of the app has kept unsent goes out, but for what had arrived', async () => {
@@ -141,7 +157,7 @@ test('what an earlier version of the app has kept unsent goes out, but for what 
   await reload()
   await chatOpens()
   void openPage('pageA/talk/talk', ownersRoom)
-  for (const wait of [0, 3000, 3000, 3000]) await pass(wait)
+  for (const wait of [0, 3000, 3000, 3000, 3000]) await pass(wait)
   expect([kept('601'), shown().slice(-3), stored('unsent')]).toEqual([[...before, '没发', '没到'], ['到了', '没发', '没到'], undefined])
 })
 
@@ -175,12 +191,12 @@ test('nobody gets a message into a room of others', async () => {
 })
 
 test('the history comes page by page, and no message of it twice or not at all', async () => {
-  const all = Array.from({ length: 23 }, (_, n) => `第${n + 1}条`)
-  for (const text of all.slice(0, 20)) says('courier', '603', text)
+  const all = Array.from({ length: 43 }, (_, n) => `第${n + 1}条`)
+  for (const text of all.slice(0, 40)) says('courier', '603', text)
   await openRoom(groupRoom)
-  expect(shown()).toEqual(all.slice(15, 20))
+  expect(shown()).toEqual(all.slice(20, 40))
   expect(front().querySelector('h1')!.textContent).toBe('周末骑行(4)')
-  for (const text of all.slice(20)) says('courier', '603', text)
+  for (const text of all.slice(40)) says('courier', '603', text)
   await pass(3000)
   expect(sentTo(callback)).toHaveLength(3)
   FakeSocket.all[0]!.close()
@@ -188,17 +204,17 @@ test('the history comes page by page, and no message of it twice or not at all',
   for (const text of missed) says('courier', '603', text)
   await reconnect()
   all.push(...missed)
-  expect(shown()).toEqual(all.slice(15))
+  expect(shown()).toEqual(all.slice(20))
 
   const list = front().querySelector('.talk-list')!
   Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600, configurable: true } })
   fails(selRoomMessageHistory, 'offline')
   fireEvent.scroll(list)
   await calm()
-  expect(shown()).toEqual(all.slice(15))
+  expect(shown()).toEqual(all.slice(20))
   fails(selRoomMessageHistory, undefined)
   await tap('加载失败，点击重试')
-  expect(shown().slice(-35)).toEqual(all)
+  expect(shown().slice(-55)).toEqual(all)
   expect(front().querySelector('.load-state')).toBeNull()
 })
 
@@ -290,7 +306,7 @@ test('after a long absence the last messages come at once, and those before them
   for (const text of missed) says('courier', '603', text)
   const before = sentTo(selRoomMessageHistory).length
   await reconnect()
-  expect(shown()).toEqual(missed.slice(-15))
+  expect(shown()).toEqual(missed.slice(-20))
   expect(sentTo(selRoomMessageHistory).length - before).toBeLessThan(5)
   const list = front().querySelector('.talk-list')!
   Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600 } })
