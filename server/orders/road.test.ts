@@ -94,6 +94,7 @@ test('the whole road on two phones, to the last fen', async () => {
   const seen = { orderId, userId: owner, returnMileageNum: '1200', lbOwnerMileageImg: photo }
   expect((await host(overtimeAndOutrange, seen)).result).toEqual({ type: 1, liyou: '2小时', money: 99.33 })
   expect(await host(ownerConsentReturnVehicle, { ...seen, status: 0 })).toMatchObject({ code: 1478 })
+  expect(await host(overtimeAndOutrange, seen)).toMatchObject({ code: 506 })
   const due = await standing()
   expect(due).toMatchObject({ lb_status: 20, lb_repair_type: 1, lb_if_overtime_outrange_money: 99.33, lb_repair_pay_money: 99.33 })
   const makeUp = await rider(makeUpMoney, { userId: tenant, type: 2, repairOrderNo: due.lb_repair_order_no! })

@@ -80,6 +80,8 @@ answer(overtimeAndOutrange, ({ orderId, userId, returnMileageNum }, asker) => {
   asker.sender(userId)
   const order = orderBy(orderId)
   moveFor(order, sideOf(order, asker), ownerConsentReturnVehicle)
+  // The form sent again, as an old message allows, would settle the charge that is due: the new reading would count for nothing.
+  if (order.lbStatus !== at.returnDeclared) refuse('订单状态已变更，请查看最新状态', 506)
   const overuse = overuseOf(order, readingIn(returnMileageNum))
   return overuse ? { type: overuse.type, liyou: String(overuse.excess), money: overuse.money } : {}
 })

@@ -2,6 +2,7 @@ import { reletBefore, type SystemMessage } from '../../api/message'
 import { getOrderInfo, rentVehicleCance } from '../../api/order'
 import { choose, toast } from '../../platform/dialogs'
 import { openPage, topPage } from '../../platform/pages'
+import { orderStatus } from '../../shared/orders/orderStatus'
 import { accepted, learnt } from '../../shared/reply'
 
 /** The order messages whose titles lead into the order, instead of to the message itself. */
@@ -19,7 +20,11 @@ export const actions = new Map<string, (message: SystemMessage) => Promise<unkno
   ['还车提醒', async ({ lb_message_tit: title, lb_message_msg: text, lb_order_id }) => {
     const orderId = lb_order_id ?? ''
     const found = await choose({ title, text, cancelText: '我知道了', confirmText: '确认还车' }) && await learnt(getOrderInfo({ orderId }))
-    if (found) await openPage('pageB/agreeReturn/agreeReturn', { orderId, equipment: found.equipments?.length ? '2' : '1' })
+    if (!found) return
+    const { lbStatus } = found.order
+    // Accepted a second time, a return waives what the tenant still has to pay.
+    if (lbStatus === orderStatus.makeUpDue || lbStatus === orderStatus.makeUpPaid) return toast('订单状态已变更，请查看最新状态')
+    await openPage('pageB/agreeReturn/agreeReturn', { orderId, equipment: found.equipments?.length ? '2' : '1' })
   }],
 
   ['订单改价', () => choose({ title: '订单改价流程', text: priceChange.join('\n'), cancelText: '取消', confirmText: '我知道了' })],

@@ -58,6 +58,13 @@ test.each([
   expect([sentTo(readMsgId), dots(), useStore().msgNoRead]).toEqual([[{ msgId: 'm0' }], 0, 19])
 })
 
+test('a return that has been accepted is not offered again: what the tenant owes would be waived', async () => {
+  await openList(['还车提醒'], orderStatus.makeUpDue)
+  choose.answers(true)
+  await tap('内容0')
+  expect([openPage.asked, toast.asked]).toEqual([[], [['订单状态已变更，请查看最新状态']]])
+})
+
 test('an order whose tenant isn’t told is not offered: its page would take everybody for the owner', async () => {
   const message = { id: 'm0', lb_message_tit: '提醒还车', lb_message_msg: '请尽快还车', lb_message_readonly: 1, create_time: '', lb_order_id: '7' }
   fails(selMessageTypeReadOnlyPage, { body: { code: 200, result: { list: [message], total: 1 } } })
