@@ -53,7 +53,7 @@ answer(queryRidingInsuranceList, ({ pageNum, pageSize }, asker) => {
 
 answer(affirmInsure, ({ userId, id = '' }, asker) => {
   asker.staff(userId)
-  const { changes } = db.update(insuranceNotices).set({ lbInsureStatus: 2 })
-    .where(and(eq(insuranceNotices.id, id), eq(insuranceNotices.lbInsureCode, 1))).run()
-  if (!changes) refuse('该投保通知不存在')
+  const isOpen = and(eq(insuranceNotices.id, id), eq(insuranceNotices.lbInsureCode, 1), eq(insuranceNotices.lbInsureStatus, 1))
+  const { changes } = db.update(insuranceNotices).set({ lbInsureStatus: 2 }).where(isOpen).run()
+  if (!changes) refuse('该投保通知已被确认或取消')
 })

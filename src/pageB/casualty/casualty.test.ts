@@ -26,6 +26,9 @@ test('staff take out a policy for each accepted order that has one, and cancel i
   expect(toast.asked.at(-1)?.[0]).toBe('投保成功')
   expect(card!.textContent).toContain('已投保')
   expect(card!.querySelector('button')).toBeNull()
+  // A colleague who has the list from before hears that this rider is insured.
+  const { id } = db.select().from(insuranceNotices).where(eq(insuranceNotices.recordId, insured.id)).get()!
+  expect((await affirmInsure({ userId: people.staff, type: 2, id })).message).toBe('该投保通知已被确认或取消')
 
   db.update(orders).set({ lbStatus: 12 }).where(eq(orders.id, insured.id)).run()
   doChores()
