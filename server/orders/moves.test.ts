@@ -69,7 +69,7 @@ test.each([
   ['agrees to the relet', 'owner', carOwnerConsentRelet, { 5: 6 }],
   ['refuses the relet', 'owner', carOwnerRefuseRelet, { 5: 7 }],
   ['returns', 'tenant', tenantReturnVehicle, { 5: 10, 6: 10, 7: 10, 9: 10 }],
-  ['accepts the return', 'owner', ownerConsentReturnVehicle, { 10: 16, 20: 16, 21: 16 }],
+  ['accepts the return', 'owner', ownerConsentReturnVehicle, { 10: 16, 20: 16 }],
   ['pays the rest', 'tenant', makeUpMoney, { 20: 21 }],
   ['refunds the vehicle deposit', 'owner', ownerDepositRefundVehicle, { 22: 16 }],
   ['asks for the violation deposit', 'tenant', proposerIllegalDeposit, { 16: 17 }],
@@ -123,6 +123,7 @@ test('what the deposit does not cover must be paid first; else the owner may kee
   expect(tried(10, 'owner', ownerConsentReturnVehicle, ridden(1000))).toBe(16)
   expect(tried(10, 'owner', ownerConsentReturnVehicle, { ...ridden(1000), type: '1' })).toBe(22)
   expect(tried(20, 'owner', ownerConsentReturnVehicle, { status: '0' })).toBe(1478)
+  expect(tried(21, 'owner', ownerConsentReturnVehicle, { status: '0' })).toBe(16)
   expect(tried(10, 'owner', ownerConsentReturnVehicle, { returnMileageNum: 'abc' })).toBe(500)
 })
 

@@ -101,7 +101,8 @@ export const moves: OrderMove[] = [
   { from: [at.makeUpDue], who: 'tenant', by: makeUpMoney, to: at.makeUpPaid,
     owed: makeUpOf, news: '租客已补缴费用，请确认还车' },
   { from: [at.makeUpPaid], who: 'owner', by: ownerConsentReturnVehicle,
-    also: takeMakeUp, news: '车主已确认还车' },
+    // Whoever waives it has not seen yet that it has been paid.
+    also: (order, { status }) => status === '1' ? refuse('租客已补缴费用，请查看最新状态', 506) : takeMakeUp(order), news: '车主已确认还车' },
   { from: [at.depositHeld], who: 'owner', by: ownerDepositRefundVehicle,
     also: refundDeposit, news: '车辆押金将原路退回' },
 
