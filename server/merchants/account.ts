@@ -5,7 +5,7 @@ import { refuse } from '../refusal'
 import { merchantApplications, merchantEmployees, merchants, merchantSections, merchantServices } from '../tables'
 import { isOf, storeOf } from '.'
 import { employeeCount } from './rows'
-import { quit } from './staff'
+import { leave } from './staff'
 
 /** The stores of the merchant whose owner somebody is. */
 function ownStores(userId: string) {
@@ -19,7 +19,7 @@ onClosing({
   refuses({ id }) {
     if (ownStores(id).reduce((sum, storeId) => sum + employeeCount(storeId), 0) > 1) refuse('您的商家还有员工，请先移除全部员工')
   },
-  passesOn: ({ id }) => quit(id),
+  passesOn: ({ id }) => leave(id),
   removes({ id }) {
     const stores = ownStores(id)
     for (const { merchantId } of [merchantServices, merchantSections, merchantEmployees]) db.delete(merchantId.table).where(inArray(merchantId, stores)).run()

@@ -94,7 +94,7 @@ export function enter(userId: string, { storeId, headId }: Store, employeeType =
     if (place.storeId !== storeId) giveUpBranch(userId)
     db.update(merchantEmployees).set({ merchantId: storeId, employeeType }).where(eq(merchantEmployees.userId, userId)).run()
   } else {
-    quit(userId)
+    leave(userId)
     db.insert(merchantEmployees).values({ userId, merchantId: storeId, employeeType }).run()
   }
 }
@@ -109,7 +109,7 @@ function giveUpBranch(userId: string) {
   if (place?.employeeType === 1 && place.ownerId !== userId) putInCharge(place.storeId, place.ownerId)
 }
 
-/** The merchant's motorcycles stay with it, and so does all that is still to be done for their orders: the owner takes over. */
+/** The merchant's motorcycles stay with it, and so does all that is still to be done for their orders: the owner takes over, and hears of it. */
 export function leave(userId: string) {
   const place = storeOf(userId)
   if (!place || place.ownerId === userId) return
@@ -125,12 +125,5 @@ export function leave(userId: string) {
     .where(and(eq(orders.lbOwnerId, userId), eq(orders.earnerId, ownerId))).run()
   db.update(purchases).set({ lbUpdateId: ownerId }).where(and(eq(purchases.lbUpdateId, userId), eq(purchases.earnerId, ownerId))).run()
   db.delete(merchantEmployees).where(eq(merchantEmployees.userId, userId)).run()
-}
-
-/** Leaves without having been removed: the owner hears of it. */
-export function quit(userId: string) {
-  const place = storeOf(userId)
-  if (!place || place.ownerId === userId) return
-  leave(userId)
-  tell(place.ownerId, { type: 16, title: '员工离开', text: `有员工离开了“${nameOfStore(place.storeId)}”，为商家上传的车辆和相关订单由您接管。` })
+  tell(ownerId, { type: 16, title: '员工离开', text: `有员工离开了“${nameOfStore(place.storeId)}”，为商家上传的车辆和相关订单由您接管。` })
 }

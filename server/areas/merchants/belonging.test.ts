@@ -171,6 +171,7 @@ test.each(['removed by the owner', 'gone with the account'])('a principal %s lea
   else expect(await (await as('principal'))(userLogout, { userId: people.principal })).toMatchObject({ code: 200 })
 
   expect([whose('2020'), whose('2019'), workOf('principal')]).toEqual([people.merchantA, people.principal, undefined])
+  expect(told('merchantA').at(-1)).toBe('员工离开') // orders may wait for an answer
   expect(db.select({ id: orders.id, owner: orders.lbOwnerId, publisher: orders.publisherId }).from(orders).where(inArray(orders.id, ['9001', '9002'])).all())
     .toEqual([{ id: '9001', owner: people.merchantA, publisher: people.principal }, { id: '9002', owner: people.principal, publisher: people.principal }])
   expect(db.select().from(vehicleTransfers).where(inArray(vehicleTransfers.receiverId, [people.rider, people.principal])).all().map(({ vehicleId }) => vehicleId))
