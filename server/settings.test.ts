@@ -10,6 +10,8 @@ test.each([
   ['MALL_REFUNDS', 'refuse'],
   ['VITE_ENV', 'production'],
   ['TZ', 'Asia/Shangai'],
+  ['VITE_SVC_URL', 'api.example.cn'],
+  ['VITE_CHAT_HOST', 'https://chat.example.cn'],
 ])('a wrong %s is refused by its name', async (name, value) => {
   vi.stubEnv(name, value)
   await expect(import('./settings')).rejects.toThrow(`${name} can be`)

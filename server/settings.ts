@@ -13,6 +13,11 @@ function choice(name: string, ...words: string[]) {
   return word
 }
 
+/** Without its "https://", or with one where none belongs, an address builds an app that loads nothing, or one without a chat. */
+function checkForm(name: string, form: RegExp, example: string) {
+  if (env[name] && !form.test(env[name])) throw new Error(`${name} can be ${example}, not "${env[name]}"`)
+}
+
 function portNumber() {
   const port = Number(env.PORT || 8080)
   if (!Number.isInteger(port) || port < 0 || port > 65535) throw new Error(`PORT can be a number up to 65535, not "${env.PORT}"`)
@@ -36,6 +41,8 @@ function checkTimeZone() {
 }
 
 checkTimeZone()
+checkForm('VITE_SVC_URL', /^https?:\/\/[^\s/]/, 'an address such as "https://api.example.cn"')
+checkForm('VITE_CHAT_HOST', /^[^\s/]+\/*$/, 'a host such as "chat.example.cn"')
 const appEnv = choice('VITE_ENV', 'dev', 'test', 'prod')
 
 export const settings = {
