@@ -53,3 +53,13 @@ test('the chat sends a word that is still being composed, too, and nothing by th
   await expect.poll(() => texts.allTextContents()).toEqual([...before, '明天见'])
   expect(await field.inputValue()).toBe('')
 })
+
+test('the keyboard\'s search key looks for what stands in the field, also while a word is composed', async () => {
+  const phone = await newPhone()
+  await go(phone, 'pageF/shopList/shopList')
+  await phone.getByPlaceholder('请输入您要搜索的商品').tap()
+  const keyboard = await phone.context().newCDPSession(phone)
+  await keyboard.send('Input.imeSetComposition', { text: '没有这种商品', selectionStart: 6, selectionEnd: 6 })
+  const [search] = await Promise.all([phone.waitForRequest(/queryProducts/), keyboard.send('Input.dispatchKeyEvent', { type: 'keyDown', key: 'Enter' })])
+  expect(new URLSearchParams(search.postData()!).get('productName')).toBe('没有这种商品')
+})

@@ -34,10 +34,12 @@ test('a city has its own posts and those that name no city', async () => {
   post(people.nurse, '西湖边', '浙江省杭州市西湖区', clubs.full)
   post(people.nurse, '某个垭口', '你在哪里？', clubs.full)
   post(people.nurse, '二环', '北京市', clubs.full)
+  post(people.nurse, '采石矶', '安徽省马鞍山市雨山区', clubs.full)
   const shown = async (location: string) => (await reader(selectCircleDynamic, { ...feed, location })).result.list.slice(0, 3).map(row => row.dynamiccontent)
-  expect(await shown('')).toEqual(['二环', '某个垭口', '西湖边'])
+  expect(await shown('')).toEqual(['采石矶', '二环', '某个垭口'])
   expect((await shown('杭州')).slice(0, 2)).toEqual(['某个垭口', '西湖边'])
   expect((await shown('北京')).slice(0, 2)).toEqual(['二环', '某个垭口'])
+  expect([(await shown('马鞍山'))[0], (await shown('鞍山'))[0]]).toEqual(['采石矶', '某个垭口'])
 })
 
 test('riders are recommended until they are followed; then their dynamics come, without what they post for the platform', async () => {
