@@ -34,6 +34,12 @@ interface Source<Row, Query, Beside> {
   key?: (row: Row) => unknown
 }
 
+/**
+ * After so many pages without a new row there is nothing more: some back ends repeat the last one, or mix their rows. Fewer say
+ * little, as new rows push known ones on.
+ */
+const mostStale = 5
+
 const differ = (one: unknown, other: unknown) => JSON.stringify(one) !== JSON.stringify(other)
 
 /** A list that comes page by page. Answers to an older query are dropped; a page that failed is asked for again. */
@@ -42,20 +48,16 @@ export function pagedList<Row, Query = void, Beside = unknown>(
 ) {
   const rows = shallowRef<Row[]>([])
   if (key) restWhenMoved(() => rows.value, key)
+  const mark = (row: Row) => key?.(row) ?? JSON.stringify(row)
   const last = shallowRef<Result<Row> & Beside>()
   const state = ref<'new' | 'loading' | 'more' | 'ended' | 'failed'>('new')
   /** The same for the user, who isn't told when rows in sight, or an empty list, are only read again. */
   const end = ref(state.value)
   let next = first as number
+  /** Pages in a row without a new row */
+  let stale = 0
   let asked: Query
   let run = 0
-
-  /** What two pages have in common only where the back end repeats its last one. */
-  const trace = ({ list, total }: Result<Row>) => [total, list?.map(row => key?.(row) ?? row)]
-
-  /** Is there nothing more? That all rows of a page are known says little: new ones may have pushed them on. */
-  const isPastEnd = (result: Result<Row> | null, before?: Result<Row>) =>
-    !result?.list?.length || before !== undefined && !differ(trace(result), trace(before))
 
   async function more() {
     if (state.value !== 'more' && state.value !== 'failed') return
@@ -94,18 +96,20 @@ export function pagedList<Row, Query = void, Beside = unknown>(
     }
     const isFurther = pages[0] !== first
     let shown = isFurther ? rows.value : []
-    let before = isFurther ? last.value : undefined
-    let isLast = false
+    let newest = isFurther ? last.value : undefined
+    if (!isFurther) stale = 0
     for (const result of results) {
-      isLast = isPastEnd(result, before)
-      if (!isLast) shown = [...shown, ...result!.list!]
-      before = result ?? before
+      const known = new Set(shown.map(mark))
+      const isNew = result?.list?.some(row => !known.has(mark(row)))
+      if (isNew) shown = [...shown, ...result!.list!]
+      stale = isNew ? 0 : result?.list?.length ? stale + 1 : mostStale
+      newest = result ?? newest
     }
     if (key) shown = [...new Map(shown.map(row => [key(row) ?? row, row])).values()]
     next = pages.at(-1)! + 1
-    last.value = before
+    last.value = newest
     rows.value = shown
-    end.value = state.value = !isLast && !ended({ page: next - 1, result: before!, rows: shown }) ? 'more' : 'ended'
+    end.value = state.value = stale < mostStale && !ended({ page: next - 1, result: newest!, rows: shown }) ? 'more' : 'ended'
   }
 
   onRetry(() => { if (state.value === 'failed') void more() })
