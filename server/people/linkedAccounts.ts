@@ -1,4 +1,5 @@
 import { and, eq, ne } from 'drizzle-orm'
+import { withoutMark } from '../../src/shared/people/staff'
 import { db } from '../database'
 import { refuse } from '../refusal'
 import { users, type User } from '../tables'
@@ -18,7 +19,7 @@ const isOthers = (column: typeof users.lbAppOpenid | typeof users.lbAlipayId, op
 
 export function linkAlipay(user: User, { openId, nickName, avatarUrl }: Identity) {
   if (isOthers(users.lbAlipayId, openId, user)) refuse('该支付宝账号已绑定其他用户')
-  db.update(users).set({ lbAlipayId: openId, lbAlipayNickname: nickName, lbAlipayUrl: avatarUrl }).where(eq(users.id, user.id)).run()
+  db.update(users).set({ lbAlipayId: openId, lbAlipayNickname: withoutMark(nickName), lbAlipayUrl: avatarUrl }).where(eq(users.id, user.id)).run()
 }
 
 /** What a profile has of it; its name and picture are the user's to choose. */

@@ -6,8 +6,9 @@ import {
 } from '../../../src/api/evaluate'
 import { queryProductComments, robotProductEvaluate, selectProductNameOne } from '../../../src/api/mall'
 import { updateUser, userInfo } from '../../../src/api/user'
-import { phone } from '../../../tests/support/phone'
+import { cookieOf, phone } from '../../../tests/support/phone'
 import '../../../tests/support/takenBack'
+import { app } from '../../app'
 import { db } from '../../database'
 import { bikes, people, seed } from '../../seed'
 import { reviewerIdentities, users, vehicles } from '../../tables'
@@ -87,6 +88,10 @@ test('no rider can take the mark', async () => {
     expect((await rider(userInfo, { userId: people.rider })).result.lbWechatNickname).toBe(left)
   }
   expect((await rider(updateUser, { id: people.rider, lbNickname: '【平台】' })).message).toBe('请填写昵称')
+
+  const body = new URLSearchParams({ nickName: '【平台】小蓝', address: '?type=1' })
+  await app.request('/provider/alipay', { method: 'POST', headers: { cookie: await cookieOf(people.rider) }, body })
+  expect((await rider(userInfo, { userId: people.rider })).result.lbAlipayNickname).toBe('小蓝')
 })
 
 test('motorcycles are found by plate, products by name', async () => {
