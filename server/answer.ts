@@ -58,8 +58,9 @@ async function received({ req }: Context, inPath: Record<string, string> = {}) {
 const answers = new Map<string, { route: RegExp; respond: (context: Context<Env>, inPath?: Record<string, string>) => Promise<Response> }>()
 
 /**
- * Answers an endpoint of the catalogue. The handler gives the result or refuses; it gets texts only, and whoever asks
- * is known from the session, never from a parameter. A later answer takes the place of an earlier one.
+ * Answers an endpoint of the catalogue. The handler gives the result, or an `Accepted` with a message for the page to show, or
+ * calls `refuse`; it gets texts only, and whoever asks is known from the session, never from a parameter. A later answer takes
+ * the place of an earlier one.
  */
 export function answer<PathValues extends (string | number)[], Params, Answer>(
   endpoint: PathEndpoint<PathValues, Params, Answer>, handler: Handler<Received<Params & AnyParams>, Answer>): void

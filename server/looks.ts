@@ -14,6 +14,7 @@ export function isFirstLook(what: string, id: string, { user, network }: Asker) 
   return !today.looks.has(look) && Boolean(today.looks.add(look))
 }
 
+/** Only the first look of a day counts. */
 export function countView(table: typeof posts | typeof topics | typeof answers | typeof areaPosts, id: string, asker: Asker) {
   if (isFirstLook(getTableName(table), id, asker)) db.update(table).set({ viewsnum: sql`${table.viewsnum} + 1` }).where(eq(table.id, id)).run()
 }

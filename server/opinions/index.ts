@@ -27,7 +27,7 @@ type KeepLikes = (id: string, likenum: number) => void
 
 const kinds = new Map<string, { find: Find; keepLikes?: KeepLikes }>()
 
-/** From now on records of this kind can be liked, reported and commented on. */
+/** From now on records of this kind can be liked, reported and commented on. Whoever deletes one calls `removeOpinions`, too. */
 export const takesOpinions = (kind: string, find: Find, keepLikes?: KeepLikes) => void kinds.set(kind, { find, keepLikes })
 
 export function subjectOf(kind: string, ...who: Parameters<Find>) {
@@ -87,7 +87,10 @@ export const praiseOf = (kind: string, userId: string) => and(eq(likes.beuserid,
 /** For kinds whose likes are listed for the author: the profile's number is that of the rows. */
 export const countsAsPraise = (kind: string) => profileCounts(userId => ({ praise: numberOf(likes, praiseOf(kind, userId)) }))
 
-/** A column of a list's query: how many like each row. */
+/**
+ * A column of a list's query: how many like each row. SQLite counts for all that it must sort: a long list wants an index in its
+ * order, and one in the order of likes has their number in its records (`KeepLikes`).
+ */
 export const likesOf = (kind: string | SQLWrapper, id: SQLWrapper) => db.$count(likes, about(likes, kind, id))
 
 /** The same: 1 where the user does, else 0. */

@@ -7,6 +7,7 @@ export const users = sqliteTable('lb_user', {
   lbMobile: text('lb_mobile').unique(),
   /** Never leaves the back end. */
   passwordHash: text('password_hash'),
+  /** What riders call themselves, here or at WeChat and Alipay, goes through `withoutMark`: only the staff write for the platform. */
   lbNickname: text('lb_nickname'),
   lbHeadUrl: text('lb_head_url'),
   lbWechatNickname: text('lb_wechat_nickname'),
