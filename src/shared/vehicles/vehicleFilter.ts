@@ -1,6 +1,9 @@
 import type { VehicleFilter } from '../../api/vehicleList'
 
-/** What the filter panels of the vehicle lists offer, and what each choice sends. */
+/**
+ * What the filter panels of the vehicle lists offer, and what each choice sends. `filterBar` makes a bar of them, which `<FilterBar>`
+ * draws around the rows; the back end finds what is `fitting`.
+ */
 
 /** The caption; from which value on it holds; up to which, that one not included. */
 export type Band = readonly [text: string, from?: number, to?: number]
