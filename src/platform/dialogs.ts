@@ -141,7 +141,7 @@ export async function openSheet<Of extends SheetComponent>(
   })
 }
 
-interface Question {
+export interface Question {
   title?: string
   text: string
   confirmText?: string

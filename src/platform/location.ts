@@ -16,7 +16,7 @@ export const locate = facility((patience: number = 10_000) => new Promise<{ long
   )
 }))
 
-interface Place {
+export interface Place {
   longitude: number
   latitude: number
   name: string

@@ -7,7 +7,7 @@ export interface Columns {
   selected: number[]
 }
 
-interface ColumnChoice {
+export interface ColumnChoice {
   title?: string
   confirmText?: string
   columns: string[][]
