@@ -1,6 +1,5 @@
 import { and, eq, ne, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import { undone } from '../../tests/support/undone'
 import {
   againPay, consentChangePrice, consentOrder, ownerConsentReturnVehicle, ownerConsentUpdateTime, rentVehicleCance, sellCar,
 } from '../../src/api/order'
@@ -52,7 +51,7 @@ test.each([
   ['100 km too far', 10, returned, { lbDailyLimitDistance: 100 }, { timeoutgold: 0, superprocess: 68, totalgold: 244 }, [0, 0, 0]],
   ['cancelled too late', 18, cancelled, { lbUploadingEntrance: 2 }, { rentgold: 0, lb_refund_money: 68, servicefee: 0, totalgold: 68 }, [0, 0, 0]],
   ['whose tenant has bought the motorcycle', 11, sold, { lbUploadingEntrance: 1 }, { rentgold: 33.6, servicefee: 29.57, totalgold: 4.03 }, [0, 0, 0]],
-] as const)('what a rental brings its owner and area partners: %s', (_, status, { by, ...given }, changes, card, shares) => undone(() => {
+] as const)('what a rental brings its owner and area partners: %s', (_, status, { by, ...given }, changes, card, shares) => {
   const id = orderIn(status)
   const { lbOrderNo, lbVehicleId } = orderBy(id)
   db.update(users).set({ lbSuperiorId: people.partner }).run()
@@ -65,9 +64,9 @@ test.each([
   expect(partners().map((sum, n) => wholeFen(sum - before[n]!))).toEqual(shares)
   const order = orderBy(id)
   expect(costOf({ ...order, tenantPartnerId: order.lbTenantId }), 'a tenant who is a partner pays the same').toBe(costOf(order))
-}))
+})
 
-test('an order keeps the long-rent discount that it was made with, until its period or price is another', () => undone(() => {
+test('an order keeps the long-rent discount that it was made with, until its period or price is another', () => {
   const begin = '2092-01-01 09:00:00'
   const { id } = place('long', 900, { who: 'nurse', vehicle: '2003', begin, end: '2092-01-09 09:00:00' })
   const discount = () => orderBy(id).longRent
@@ -81,4 +80,4 @@ test('an order keeps the long-rent discount that it was made with, until its per
   db.update(orders).set({ lbStatus: 2 }).where(eq(orders.id, id)).run()
   take(id, 'owner', consentChangePrice, { rentMoney: '900' })
   expect(discount()).toBe(0)
-}))
+})

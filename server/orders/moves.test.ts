@@ -1,7 +1,7 @@
 import { and, eq, inArray, isNotNull, lt } from 'drizzle-orm'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { phone } from '../../tests/support/phone'
-import { undone } from '../../tests/support/undone'
+import { outcome, undone } from '../../tests/support/undone'
 import { orderEvaluate } from '../../src/api/activity'
 import { delmycarelist } from '../../src/api/myCar'
 import {
@@ -17,7 +17,6 @@ import { doChores } from '../chores'
 import { db } from '../database'
 import { balance } from '../ledger'
 import type { Given } from '../moves'
-import { Refusal } from '../refusal'
 import { people, seed } from '../seed'
 import { orderIn, take } from '../seed/orders'
 import { ledger, orders, systemMessages, users } from '../tables'
@@ -35,18 +34,10 @@ const given: Given = {
   rentMoney: '500', oldMileageNum: '6200', oldMileageNumImg: photo, returnMileageNum: '6300', lbOwnerMileageImg: photo, status: '1', lbCount: '好骑',
 }
 
-/** Where a step would lead, or the code that refuses it. */
 function tried(status: number, who: typeof moves[number]['who'], by: typeof moves[number]['by'], more: Given = {}, hoursBefore?: number) {
   const { lbCollectionTime } = orderBy(orderIn(status))
   const time = hoursBefore === undefined ? new Date() : new Date(newDate(lbCollectionTime).getTime() - hoursBefore * 3_600_000)
-  let end = 0
-  try {
-    undone(() => { end = happenAt(time, () => take(orderIn(status), who, by, { ...given, ...more }, 60)).lbStatus })
-  } catch (error) {
-    if (error instanceof Refusal) return error.code
-    throw error
-  }
-  return end
+  return outcome(() => happenAt(time, () => take(orderIn(status), who, by, { ...given, ...more }, 60)).lbStatus)
 }
 
 const all = Array.from({ length: 25 }, (_, n) => n + 1)
@@ -127,19 +118,19 @@ test('what the deposit does not cover must be paid first; else the owner may kee
   expect(tried(10, 'owner', ownerConsentReturnVehicle, { returnMileageNum: 'abc' })).toBe(500)
 })
 
-test('the owner waives what is still to be paid, not what the deposit covers', () => undone(() => {
+test('the owner waives what is still to be paid, not what the deposit covers', () => {
   const before = balance({ wallet: people.owner }, 'overuse')
   expect(take(orderIn(10), 'owner', ownerConsentReturnVehicle, { ...given, status: '0', returnMileageNum: '99999' }).lbStatus).toBe(20)
   expect(take(orderIn(10), 'owner', ownerConsentReturnVehicle, { status: '1' })).toMatchObject({ lbStatus: 16, lbDeposit: 0, lbIfOvertimeOutrangeMoney: 1500 })
   expect(balance({ wallet: people.owner }, 'overuse')).toBe(before + 1500)
-}))
+})
 
 test.each([
   ['is for rent only', 1, null, null], ['has no rebate', 2, null, 2], ['gives a part of the rent back', 2, 30, 3], ['gives all of it back', 2, 0, 3],
-])('a returned motorcycle that %s: how its tenant can buy it', (_, lbIfRentableVendibility, lbDiscount, offer) => undone(() => {
+])('a returned motorcycle that %s: how its tenant can buy it', (_, lbIfRentableVendibility, lbDiscount, offer) => {
   db.update(orders).set({ lbIfRentableVendibility, lbDiscount }).where(eq(orders.id, orderIn(10))).run()
   expect(take(orderIn(10), 'owner', ownerConsentReturnVehicle, given).lbVehicleStatus).toBe(offer)
-}))
+})
 
 test('a violation deposit that was taken over goes back to its order, or to the tenant when nobody is there to refund it', () => {
   // The accepted order has that of 3054.
@@ -194,7 +185,7 @@ test('who does not answer or pay loses the order in time, and nobody else does',
 
 test.each([
   [renterChangeTime, at.periodAsked, at.periodRefused], [tenantCancelOrderGiveCarOwne, at.cancellationAsked, at.cancelled],
-])('a request after the pick-up time waits a day for the owner', (by, asked, end) => undone(() => {
+])('a request after the pick-up time waits a day for the owner', (by, asked, end) => {
   const id = orderIn(at.accepted)
   const later = (hours: number) => new Date(newDate(orderBy(id).lbCollectionTime).getTime() + hours * 3_600_000)
   const standsAfter = (hours: number) => {
@@ -203,7 +194,7 @@ test.each([
   }
   happenAt(later(1), () => take(id, 'tenant', by, {}, 60))
   expect([1.1, 24.9, 25.1].map(standsAfter)).toEqual([asked, asked, end])
-}))
+})
 
 test('a rental that nobody picks up ends a day after its return time for the usual penalty, and the owner has the motorcycle back', async () => {
   const [id, owner] = [orderIn(at.accepted), await phone(people.owner)]

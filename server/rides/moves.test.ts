@@ -1,11 +1,10 @@
 import { and, eq, sql } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
-import { undone } from '../../tests/support/undone'
+import { outcome } from '../../tests/support/undone'
 import { cancelForm, cancelrelease, formPay, Signin } from '../../src/api/activity'
 import { newDate } from '../../src/shared/newDate'
 import { db } from '../database'
 import { platform } from '../ledger'
-import { Refusal } from '../refusal'
 import { people, seed, trips } from '../seed'
 import { ledger, signUps } from '../tables'
 import { happenAt, hour } from '../time'
@@ -32,17 +31,7 @@ function start(status: number) {
 const take = (id: string, who: Who, by: Request, hours: number) =>
   happenAt(new Date(newDate(rideBy(trips.full).setoutTime).getTime() - hours * hour), () => stepSignUp(id, who, by, { payType: '3' }, by === formPay ? 83 : 0))
 
-/** Where a step would lead, or the code that refuses it. */
-function tried(status: number, who: Who, by: Request, hours: number) {
-  let end = 0
-  try {
-    undone(() => { end = take(start(status), who, by, hours).status })
-  } catch (error) {
-    if (error instanceof Refusal) return error.code
-    throw error
-  }
-  return end
-}
+const tried = (status: number, who: Who, by: Request, hours: number) => outcome(() => take(start(status), who, by, hours).status)
 
 const all = Object.values(at)
 const { unpaid, paid, checkedIn, refunded, forfeited, feeReturned } = at

@@ -1,7 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { beforeAll, expect, test } from 'vitest'
 import { payNow, phone } from '../../../tests/support/phone'
-import { undone } from '../../../tests/support/undone'
+import { outcome } from '../../../tests/support/undone'
 import type { Id } from '../../../src/api/endpoint'
 import { consentOrder, generateOrder, sellCar } from '../../../src/api/order'
 import { delmycarelist, vehicleTransfer } from '../../../src/api/myCar'
@@ -17,7 +17,6 @@ import { db } from '../../database'
 import { balance } from '../../ledger'
 import { orderBy } from '../../orders/step'
 import { purchaseBy, purchaseMoves, stepPurchase } from '../../purchases/moves'
-import { Refusal } from '../../refusal'
 import { people, seed } from '../../seed'
 import { orderIn } from '../../seed/orders'
 import { purchaseIn } from '../../seed/purchases'
@@ -28,18 +27,10 @@ beforeAll(seed)
 const buyer = people.rider
 const seller = people.owner
 
-/** Where a step would lead, or the code that refuses it. */
 function tried(status: number, who: typeof purchaseMoves[number]['who'], by: typeof purchaseMoves[number]['by']) {
   const { lbPayMoney, lbPayType } = purchaseBy(purchaseIn(status))
   const paid = by === rentPaymentOrder ? lbPayMoney : 0
-  let end = 0
-  try {
-    undone(() => { end = stepPurchase(purchaseIn(status), who, by, { payType: String(lbPayType) }, paid).lbStatus })
-  } catch (error) {
-    if (error instanceof Refusal) return error.code
-    throw error
-  }
-  return end
+  return outcome(() => stepPurchase(purchaseIn(status), who, by, { payType: String(lbPayType) }, paid).lbStatus)
 }
 
 const all = Object.values(at).sort()

@@ -7,7 +7,6 @@ import {
 import { queryProductComments, robotProductEvaluate, selectProductNameOne } from '../../../src/api/mall'
 import { updateUser, userInfo } from '../../../src/api/user'
 import { cookieOf, phone } from '../../../tests/support/phone'
-import '../../../tests/support/takenBack'
 import { app } from '../../app'
 import { db } from '../../database'
 import { bikes, people, seed } from '../../seed'
