@@ -23,7 +23,7 @@ test('a newcomer registers, proves the real name, signs out and in, and leaves f
   await phone.goto('/')
   await at('pages/login/APPlogin')
   await register(phone, mobile, 'secret-88')
-  await tap('立即认证')
+  await phone.getByText('立即认证').tap()
   await proveName(phone, newIdCard())
   await at('pages/index/index')
 

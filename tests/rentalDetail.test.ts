@@ -9,9 +9,9 @@ test('from the feed to a motorcycle, on to others, back to each place, and to th
   const phone = await newPhone()
   await signIn(phone, '13800000015') // her name is not verified, and for the moment she just wants to look
   await phone.goto('/')
-  await front(phone).getByText('立即认证').waitFor()
-  await front(phone).locator('.van-overlay').tap({ position: { x: 20, y: 60 } })
-  await front(phone).getByText('立即认证').waitFor({ state: 'hidden' })
+  await phone.getByText('立即认证').waitFor()
+  await phone.locator('.van-overlay').tap({ position: { x: 20, y: 60 } })
+  await phone.getByText('立即认证').waitFor({ state: 'hidden' })
 
   await front(phone).locator('.feed-card', { hasText: '元/天' }).first().tap()
   const firstName = await front(phone).locator('h1', { hasText: /\S+ \S+/ }).textContent()
@@ -40,7 +40,7 @@ test('from the feed to a motorcycle, on to others, back to each place, and to th
   for (const _ of ['double', 'tap']) await phone.touchscreen.tap(x + 5, y + 5)
   await phone.getByText('取消').tap()
   await front(phone).getByText('立即租赁').tap()
-  await front(phone).getByText('立即认证').tap()
+  await phone.getByText('立即认证').tap()
   await front(phone).and(phone.locator('[data-page="pageA/map/attestationId"]')).waitFor()
 })
 

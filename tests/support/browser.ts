@@ -116,7 +116,7 @@ export async function proveName(phone: Page, idCard: string) {
 /** What a newcomer is asked for on a motorcycle's page before the first order: the name, papers and a signature. */
 export async function becomeTenant(phone: Page) {
   await tap(phone, '立即租赁')
-  await tap(phone, '立即认证')
+  await phone.getByText('立即认证').tap()
   await proveName(phone, newIdCard())
   await at(phone, 'pageA/carDetail/carDetail')
 

@@ -30,10 +30,10 @@ export function vehicleActions(carData: Readonly<Ref<ShownVehicle>>, vehicle: Lo
     return shareCard(lb_vehicle_name ?? '', picturesIn(lb_vehicle_imgs)[0], `pageA/carDetail/carDetail?vehicleId=${id}`)
   }
 
-  const { authenticationShow, isReady } = orderGate()
+  const isReady = orderGate()
   const goRent = userGuard(async () => {
     if (await isReady()) await openPage('pageB/order/confirmOrder', { vehicleId: carData.value.id })
   })
 
-  return { contactCar, bargain, share, goRent, authenticationShow }
+  return { contactCar, bargain, share, goRent }
 }

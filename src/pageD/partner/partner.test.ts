@@ -14,7 +14,7 @@ const lastToast = () => toast.asked.at(-1)?.[0]
 const agree = () => tap(screen().getByRole('checkbox'))
 
 test.each([
-  ['somebody without a verified name', people.unverified, undefined, []],
+  ['somebody without a verified name', people.unverified, undefined, [['pageA/map/attestationId']]],
   ['a private owner, who may become a merchant', people.owner, undefined, [['pageB/merchantsManage/merchantsManage']]],
   ['a merchant', people.merchantA, undefined, [['pageD/apply/apply'], ['pageD/partnerLogin/partnerLogin']]],
   ['whoever has the partner account open', people.partner, partnerId, [['pageD/registerSuccess/registerSuccess'], ['pageD/partnerLogin/partnerLogin']]],
@@ -25,7 +25,6 @@ test.each([
   await tap('立即报名')
   await tap(screen().getByText('立即进入'))
   expect(openPage.asked).toEqual(opened)
-  expect(Boolean(screen().queryByText('为确保账户安全请先完成实名认证'))).toBe(as === people.unverified)
 })
 
 const ticked = () => [...front().querySelectorAll<HTMLInputElement>('.tick')].flatMap((box, n) => box.checked ? [n] : [])

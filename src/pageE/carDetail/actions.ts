@@ -37,14 +37,14 @@ export function vehicleActions(
     return shareCard(title, picturesIn(lb_vehicle_imgs)[0], `pageE/carDetail/carDetail?vehicleId=${vehicleId}`)
   }
 
-  const { authenticationShow, isReady, buy } = purchaseGate(vehicleId)
+  const { isReady, buy } = purchaseGate(vehicleId)
   const testRide = submitGuard(async () => {
     const text = '租上几天骑一骑，车子好不好，心里才明了…'
     if (!await confirm({ title: '试驾体验', text, confirmText: '租下试驾', cancelText: '我知道了' })) return
     if (await isReady()) await openPage('pageE/rent/rent', { vehicleId })
   })
 
-  return { contactCar, phone, share, buy, testRide, authenticationShow }
+  return { contactCar, phone, share, buy, testRide }
 }
 
 export type Reported = { kind: 'vehicle' | 'message' | 'reply'; id: Id }

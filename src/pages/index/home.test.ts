@@ -5,6 +5,7 @@ import { calm, fails, front, open, reload, screen, sentTo, shownPage, tap } from
 import { getAdList, getHotList, getRentList, getSaleList } from '../../api/home'
 import { nominator } from '../../api/usedCar'
 import { ifUserLogout } from '../../api/user'
+import { confirm } from '../../platform/dialogs'
 import { locate } from '../../platform/location'
 import { openPage, switchTab, topPage } from '../../platform/pages'
 import { pickColumns } from '../../platform/pickers'
@@ -149,15 +150,14 @@ test('a failed page says so and is asked for again, and then the cities can be c
   expect(screen().getByText('北京市')).toBeTruthy()
 })
 
-test('the real-name prompt is asked for once, and hidden by the next show of the tab', async () => {
+test('whose name is not verified is asked for it once, not at each show of the tab', async () => {
   fails(nominator, { body: { code: 200, message: '', result: null } })
+  confirm.answers(false)
   await home()
-  const prompt = () => front().querySelector<HTMLElement>('[role="dialog"]')
-  await expect.poll(() => prompt()?.textContent).toContain('为确保账户安全请先完成实名认证')
+  await expect.poll(() => confirm.asked).toHaveLength(1)
   await switchTab('pages/mine/mine')
   await switchTab('pages/index/index')
-  await expect.poll(() => prompt()?.style.display).toBe('none')
-  expect(sentTo(nominator)).toHaveLength(1)
+  expect([sentTo(nominator).length, confirm.asked.map(([{ title }]) => title)]).toEqual([1, ['实名认证']])
 })
 
 test('without a user, or with a deleted one, there is only the sign-in page', async () => {

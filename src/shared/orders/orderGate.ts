@@ -1,8 +1,8 @@
-import { ref } from 'vue'
 import type { Id } from '../../api/endpoint'
 import { userInfo, type UserProfile } from '../../api/user'
-import { isInFront, onShow, openPage, usePage } from '../../platform/pages'
+import { isInFront, openPage, usePage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
+import { askForRealName } from '../people/realName'
 import { accepted } from '../reply'
 import { userGuard } from '../forms/submitGuard'
 
@@ -18,33 +18,29 @@ export function nextStep({ lbAuthStatus, lbUser, lbIdCardUrl, lbDrivingLicenceIm
 }
 
 /**
- * Stands before an order: `isReady` leads to the page that mends what is missing, and the user then taps again. Whoever has
- * gone elsewhere meanwhile isn't fetched back.
+ * Stands before an order: true when nothing is missing, else it leads to the page that mends that, and the user then taps again.
+ * Whoever has gone elsewhere meanwhile isn't fetched back.
  */
 export function orderGate({ buys = false } = {}) {
   const page = usePage()
-  const authenticationShow = ref(false)
-  onShow(() => { authenticationShow.value = false })
-
-  async function isReady() {
+  return async () => {
     const profile = (await accepted(userInfo({ userId: ownId() }), { quiet: true }))?.result
     const step = profile && isInFront(page) && nextStep(profile, buys)
     switch (step) {
-      case 'verify': authenticationShow.value = true; break
+      case 'verify': await askForRealName(); break
       case 'bind phone': await openPage('pages/login/APPregister', { id: profile!.id }); break
       case 'upload papers': await openPage('pageB/order/uploadIdCard'); break
       case 'sign': await openPage('pageB/signature/signature')
     }
     return step === 'order'
   }
-  return { authenticationShow, isReady }
 }
 
 /** The same on the way to buying a motorcycle. */
 export function purchaseGate(vehicleId: Id) {
-  const gate = orderGate({ buys: true })
+  const isReady = orderGate({ buys: true })
   const buy = userGuard(async () => {
-    if (await gate.isReady()) await openPage('pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: vehicleId })
+    if (await isReady()) await openPage('pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: vehicleId })
   })
-  return { ...gate, buy }
+  return { isReady, buy }
 }

@@ -1,19 +1,17 @@
-import { ref } from 'vue'
 import type { Reply } from '../../api/endpoint'
 import type { PagePath } from '../../pageTable'
 import { tellUser, toast } from '../../platform/dialogs'
-import { isInFront, onShow, replacePage, switchTab, usePage, type Query } from '../../platform/pages'
+import { isInFront, replacePage, switchTab, usePage, type Query } from '../../platform/pages'
 import { isToasted } from '../../request/request'
 import { useLeaveLater } from '../leaveLater'
+import { askForRealName } from '../people/realName'
 import { licenceReview, needsRealName } from '../refusals'
 import { arrived } from '../reply'
 
-/** What becomes of a vehicle's form once it has been sent. `realNameShow` is for the `RealNamePrompt`. */
+/** What becomes of a vehicle's form once it has been sent. */
 export function vehicleSender() {
   const page = usePage()
   const leaveLater = useLeaveLater()
-  const realNameShow = ref(false)
-  onShow(() => { realNameShow.value = false })
 
   /**
    * Answers true when the page is about to close. `stored` hears that the back end has the vehicle, also when the staff must
@@ -31,8 +29,9 @@ export function vehicleSender() {
       await tellUser('温馨提示', licenceReview)
       return leaveLater(300)
     }
-    if (reply?.message === needsRealName) realNameShow.value = true
-    else if (reply && !isToasted(reply)) toast(reply.message)
+    if (reply?.message === needsRealName) {
+      if (isInFront(page)) await askForRealName()
+    } else if (reply && !isToasted(reply)) toast(reply.message)
     return false
   }
 
@@ -42,5 +41,5 @@ export function vehicleSender() {
     // Without a network the next page doesn't come, and this one must not publish again.
     if (isInFront(page)) await switchTab('pages/index/index')
   })
-  return { realNameShow, send, followUp }
+  return { send, followUp }
 }
