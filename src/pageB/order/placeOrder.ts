@@ -26,8 +26,8 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
   onShow(() => { shownAt = Date.now() })
 
   // The phone may have loaded the app anew while its user was paying: what is paid is shown, not rented once more.
-  const paid = page.isReopened && paidOf('rental').find(({ item }) => item === vehicleId)
-  if (paid) void replacePage('pageB/order/orderInfo', { orderId: paid.id, userType: '0' })
+  const paid = page.isReopened && paidOf('rental').at(-1)
+  if (paid) void replacePage('pageB/order/orderInfo', { orderId: paid, userType: '0' })
 
   function request(provider: PaymentProvider) {
     const { insured: { ifRidingInsurance, ifCarDamageInsurance, ifThreeInsurance, ifDaoqiangInsurance }, rideZb } = choice
@@ -68,7 +68,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
       default: if (!isToasted(reply)) toast(reply.message); refused(); return false
     }
     const { orderId } = reply.result
-    const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId, item: vehicleId })
+    const outcome = await payFor(provider, reply.result, { kind: 'rental', id: orderId })
     if (outcome === 'paid') toast('支付成功', { icon: 'success' })
     return leaveLater(outcome === 'paid' ? 1500 : 0, () => openPage('pageB/order/orderInfo', { orderId, userType: '0' }))
   }, { atLeast: 10_000 })

@@ -60,6 +60,7 @@ test('who has paid can neither pay again nor cancel until the back end has heard
   choosePayment.answers('wxpay')
   pay.answers('paid')
   confirm.answers(true)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await tap('报名并支付')
   await pressBack() // from the group room
   await calm()
@@ -72,16 +73,13 @@ test('who has paid can neither pay again nor cancel until the back end has heard
 
   // Some back ends list whoever has filed the form.
   fails(selectMySignupActivities, { body: { code: 200, message: '', result: [{ id: trips.open, staty: '进行中', lb_if_sign_in: 2 }] } })
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await relaunch('pageD/myApplyActivity/myApplyActivity')
   await calm()
   const state = () => [front().textContent.includes('报名费支付确认中'), front().querySelector('.card-buttons button')!.textContent]
   expect(state()).toEqual([true, '进入群聊'])
   fails(selectMyifform, { body: { code: 200, message: '', result: 1 } })
-  for (let i = 0; i < 2; i++) {
-    vi.advanceTimersByTime(3000)
-    await calm()
-  }
+  vi.advanceTimersByTime(3000)
+  await calm()
   expect(state()).toEqual([false, '取消报名'])
 })
 

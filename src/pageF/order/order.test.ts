@@ -113,13 +113,9 @@ test.each([
   expect([shownPage(), sentTo(myProductOrderList).length]).toEqual([page, outcome === 'paid' ? 1 : 2])
 })
 
-test('the page of an order that is gone says so and closes', async () => {
-  await openList('0')
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
-  void openPage('pageF/paySuccess/paySuccess', { id: '77' })
-  await calm()
-  await later(1500)
-  expect([told(), shownPage()]).toEqual([['该订单不存在'], 'pageF/order/order'])
+test('the page of an order that is gone says so, with another try: it may be a passing fault', async () => {
+  await open('pageF/paySuccess/paySuccess', { id: '77' }, { as: people.rider })
+  expect(text(front())).toMatch(/该订单不存在 ?重试$/)
 })
 
 const openOrder = (state: number, type?: string) =>

@@ -13,13 +13,13 @@ import { agreed, step, type Action } from './steps'
 
 type PurchaseAction = Action<PurchaseOrderRow>
 
-const pay: PurchaseAction = async ({ id: orderId, lb_pay_type, lb_vehicle_id: vehicleId }, list) => {
-  // A try that failed leaves an order of its own beside the one that was paid.
-  if (paidOf('purchase').some(({ item }) => item === vehicleId)) return toast('支付确认中，请勿重复付款')
+const pay: PurchaseAction = async ({ id: orderId, lb_pay_type }, list) => {
+  // Also another order than the paid one: a try that failed has left one for the same motorcycle.
+  if (paidOf('purchase').length) return toast('支付确认中，请勿重复付款')
   const from = topPage.value
   const reply = await agreed(rentPaymentOrder({ orderId }), list)
   if (!reply) return
-  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId, item: vehicleId })
+  const outcome = await payFor(providerOf(lb_pay_type), reply.result, { kind: 'purchase', id: orderId })
   if (outcome === 'failed') toast('支付失败')
   if (outcome !== 'paid') return list.refresh()
   toast('支付成功', { icon: 'success' })

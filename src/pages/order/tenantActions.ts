@@ -6,6 +6,7 @@ import { openPage, topPage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { openChat } from '../../shared/chat/openChat'
 import { orderStatus as at } from '../../shared/orders/orderStatus'
+import { paidOf } from '../../shared/orders/paidHere'
 import { choosePayment, payFor } from '../../shared/orders/payFor'
 import { payTypeOf, providerOf } from '../../shared/orders/payType'
 import { nameInRow } from '../../shared/people/person'
@@ -30,7 +31,7 @@ const pay: TenantAction = async ({ id: orderId, lb_order_no: lbOrderNo }, list) 
 const payMakeUp: TenantAction = async ({ id, lb_pay_type: type, lb_repair_order_no }, list) => {
   const reply = await agreed(makeUpMoney({ userId: ownId(), type, repairOrderNo: lb_repair_order_no ?? '' }), list)
   if (!reply) return
-  if (await payFor(providerOf(type), reply.result, { kind: 'rental', id, from: [at.makeUpDue] }) !== 'paid') return list.refresh()
+  if (await payFor(providerOf(type), reply.result, { kind: 'rental', id }) !== 'paid') return list.refresh()
   toast('支付成功', { icon: 'success' })
   list.move(id, at.makeUpPaid)
 }
@@ -44,6 +45,7 @@ const cancelFree = step<RentalOrder>({
 
 /** A late cancellation costs something: its page tells how much. */
 const cancel: TenantAction = async (order, list) => {
+  if (paidOf('period').includes(order.id)) return toast('支付确认中，请勿重复付款')
   const terms = (await agreed(cancelOrderVerify({ orderId: order.id }), list).finally(showLoading('取消中')))?.result
   if (terms?.ifGather === 1) await cancelFree(order, list)
   if (terms?.ifGather === 2) openPage('pageB/order/cancelOrder', { orderId: order.id, money: String(terms.money ?? ''), name: nameInRow(order) })

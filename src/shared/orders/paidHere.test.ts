@@ -1,12 +1,13 @@
 import { eq } from 'drizzle-orm'
 import { afterEach, expect, test, vi } from 'vitest'
-import { calm, fails, front, inPage, open, reload, screen, tap, toEnd } from '../../../tests/support/app'
+import { calm, fails, front, inPage, open, refusal, reload, screen, tap, toEnd } from '../../../tests/support/app'
 import { db } from '../../../server/database'
 import { people } from '../../../server/seed'
 import { productOrderIn } from '../../../server/seed/mall'
 import { orderIn } from '../../../server/seed/orders'
 import { purchaseIn } from '../../../server/seed/purchases'
 import { orders, productOrders, purchases } from '../../../server/tables'
+import { queryProductOrderDetails } from '../../api/mall'
 import { getOrderInfo, selectTenantOrderInfo } from '../../api/order'
 import { toast } from '../../platform/dialogs'
 import { relaunch } from '../../platform/pages'
@@ -28,18 +29,18 @@ const relet: Place = ['pageB/order/continue', { orderID: orderIn(9), people: '0'
 const setRental = (status: number, lbStatus: number) => db.update(orders).set({ lbStatus }).where(eq(orders.id, orderIn(status))).run()
 const buttons = () => [...front().querySelectorAll('.card-buttons button, .bottom-bar button')].map(button => button.textContent.trim())
 
-/** `minutes` later; the pages read again by themselves. */
+/** `minutes` later; by then the back end has been asked again. */
 async function wait(minutes = 0.05) {
-  vi.advanceTimersByTime(minutes * 60_000)
+  await vi.advanceTimersByTimeAsync(minutes * 60_000)
   await calm()
 }
-const holdClock = () => vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'], now: Date.now() })
+/** Before the payment: with it the phone begins to ask. */
+const holdClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: Date.now() })
 
 afterEach(() => vi.useRealTimers())
 
 test.each<[string, Place, string[], Place, () => unknown, string]>([
   ['the price of a rental', list, ['待支付', '付款'], rental(orderIn(2)), () => setRental(2, 14), '待车主同意'],
-  ['a relet', relet, ['确认申请'], rental(orderIn(9)), () => setRental(9, 5), '待车主同意续租'],
   ['a used motorcycle', purchase, ['立即支付'], purchase,
     () => db.update(purchases).set({ lbStatus: 2 }).where(eq(purchases.id, purchaseIn(1))).run(), '购买成功'],
   ['something of the mall', product, ['立即支付', '支付269元'], product,
@@ -48,10 +49,10 @@ test.each<[string, Place, string[], Place, () => unknown, string]>([
   await open(path, query, { as: people.rider })
   choosePayment.answers('wxpay')
   pay.answers('paid')
+  holdClock()
   for (const text of taps) await tap(text === '待支付' ? screen().getByRole('tab', { name: text }) : text)
   expect(pay.asked).toHaveLength(1)
 
-  holdClock()
   await relaunch(...place)
   await reload()
   expect([front().textContent, buttons().filter(text => text !== '联系车主')]).toEqual([expect.stringContaining('支付确认中'), []])
@@ -90,37 +91,36 @@ test('a list that waits for a payment still goes on', async () => {
   await open(...list, { as: people.rider })
   choosePayment.answers('wxpay')
   pay.answers('paid')
+  holdClock()
   await tap(screen().getByRole('tab', { name: '待支付' }))
   await tap('付款')
-  holdClock()
   await relaunch(...list)
   await calm()
   expect(front().textContent).toContain('支付确认中')
   const rows = () => front().querySelectorAll('article').length
   const before = rows()
   void toEnd()
-  vi.advanceTimersByTime(3000)
-  await calm()
+  await wait()
   expect(rows()).toBeGreaterThan(before)
 })
 
-test.each<[string, Parameters<typeof fails>[1]]>([
-  ['is down', 'offline'], ['no longer has the order', { body: { code: 500, message: '订单不存在', result: null } }],
-])('a page that waits for a back end which %s says so once, and goes on waiting', async (_, fault) => {
-  await open(...relet, { as: people.rider })
+test.each<[string, Parameters<typeof fails>[1], string]>([
+  ['is down', 'offline', '加载失败'], ['refuses', refusal('系统繁忙'), '系统繁忙重试'],
+])('the page of what is paid stays while the back end %s, says so in its place, and goes on waiting', async (_, fault, says) => {
+  await open(...product, { as: people.rider })
   pay.answers('paid')
-  await tap('确认申请')
   holdClock()
-  await relaunch(...rental(orderIn(9)))
-  await calm()
-  toast.asked.length = 0
-  fails(getOrderInfo, fault)
-  for (let tries = 0; tries < 3; tries++) await wait()
-  expect(toast.asked).toHaveLength(1)
-  fails(getOrderInfo)
-  setRental(9, 5)
+  for (const text of ['立即支付', '支付269元']) await tap(text)
+  fails(queryProductOrderDetails, fault)
+  await relaunch(...product)
   await wait()
-  expect(front().textContent).toContain('待车主同意续租')
+  toast.asked.length = 0
+  for (let tries = 0; tries < 3; tries++) await wait()
+  expect([front().textContent, toast.asked]).toEqual([expect.stringContaining(says), []])
+  fails(queryProductOrderDetails)
+  db.update(productOrders).set({ lbOrderDetailsType: 10 }).where(eq(productOrders.id, productOrderIn(9))).run()
+  await wait()
+  expect(front().textContent).toContain('等待发货')
 })
 
 test('a clock that is put back prolongs no wait', async () => {
@@ -136,64 +136,71 @@ test('a clock that is put back prolongs no wait', async () => {
   expect(buttons()).toEqual(['删除订单', '立即支付'])
 })
 
-test('a relet that the owner has answered before the tenant looks is no longer on its way', async () => {
-  await open(...relet, { as: people.rider })
-  pay.answers('paid')
-  await tap('确认申请')
+test('a relet is not paid again until the back end has heard of it, and keeps nobody from returning the motorcycle', async () => {
   setRental(9, 6)
-  await relaunch(...rental(orderIn(9)))
+  await open(...list, { as: people.rider })
+  await tap(screen().getByRole('tab', { name: '进行中' }))
+  const offered = buttons()
+  await relaunch(...relet)
   await calm()
-  expect(front().textContent).toContain('车主同意续租')
-})
-
-test('a second relet that is answered while the tenant is elsewhere is no longer on its way', async () => {
-  setRental(9, 6)
-  await open(...relet, { as: people.rider })
-  pay.answers('paid')
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  pay.answers('paid', 'paid')
+  holdClock()
+  fails(getOrderInfo, 'offline')
   await tap('确认申请')
-  for (const status of [5, 6]) {
+  await relaunch(...relet)
+  await calm()
+  await tap('确认申请')
+  expect([pay.asked.length, toast.asked.at(-1)]).toEqual([1, ['支付确认中，请勿重复付款']])
+  await relaunch(...list)
+  await calm()
+  await tap(screen().getByRole('tab', { name: '进行中' }))
+  expect(buttons()).toEqual(offered)
+
+  fails(getOrderInfo)
+  for (const status of [5, 6]) { // the owner answers
     setRental(9, status)
     await wait()
   }
-  await relaunch(...rental(orderIn(9)))
-  await calm()
-  expect(front().textContent).toContain('车主同意续租')
-})
-
-test('a relet is not offered again because the order could not be read after its payment', async () => {
-  await open(...relet, { as: people.rider })
-  pay.answers('paid')
-  fails(getOrderInfo, 'offline')
-  await tap('确认申请')
-  fails(getOrderInfo)
   await relaunch(...relet)
   await calm()
-  expect(front().textContent).toContain('支付确认中')
+  await tap('确认申请')
+  expect(pay.asked).toHaveLength(2)
 })
 
-test('a used motorcycle that has just been paid for is not sold to its buyer a second time', async () => {
+test('a used motorcycle that has just been paid for is not sold to its buyer a second time, unless the seller has refused', async () => {
   const offer: Place = ['pageE/confirmOrder/confirmOrder', { buy: '0', vehicleid: '2109' }]
-  await open(...offer, { as: people.rider })
-  choosePayment.answers('alipay')
-  pay.answers('paid')
-  for (let n = 0; n < 2; n++) {
-    await tap('同意合同')
-    await tap('提交订单')
+  await open(...list, { as: people.rider })
+  choosePayment.answers('alipay', 'alipay')
+  pay.answers('paid', 'paid')
+  holdClock()
+  const buy = async () => {
     await relaunch(...offer)
     await calm()
+    await tap('同意合同')
+    await tap('提交订单')
   }
-  expect(pay.asked).toHaveLength(1)
-  expect(toast.asked.at(-1)).toEqual(['支付确认中，请勿重复付款'])
+  await buy()
+  await buy()
+  expect([pay.asked.length, toast.asked.at(-1)]).toEqual([1, ['支付确认中，请勿重复付款']])
+  db.update(purchases).set({ lbStatus: 5 }).where(eq(purchases.lbVehicleId, '2109')).run()
+  await wait()
+  await buy()
+  expect(pay.asked).toHaveLength(2)
 })
 
-test('nor by the order that a payment that failed has left', async () => {
-  const { lbVehicleId } = db.select().from(purchases).where(eq(purchases.id, purchaseIn(1))).get()!
-  await open(...list, { as: people.rider })
-  rememberPaid({ kind: 'purchase', id: 'second try', item: lbVehicleId }, 5)
-  await tap('购车')
-  await tap('立即支付')
+test.each([['the list', list, ['购车', '立即支付']], ['its own page', purchase, ['立即支付']]] as const)('nor by the order that a payment that failed has left, on %s', async (_, place, taps) => {
+  await open(...place, { as: people.rider })
+  rememberPaid({ kind: 'purchase', id: 'second try' }, 5)
+  for (const text of taps) await tap(text)
   expect([pay.asked, toast.asked]).toEqual([[], [['支付确认中，请勿重复付款']]])
+})
+
+test('a rental is not cancelled while the money for its new period is on its way', async () => {
+  await open(...list, { as: people.rider })
+  for (const status of [8, 23, 24, 25]) rememberPaid({ kind: 'period', id: orderIn(status) }, 5)
+  await tap(screen().getByRole('tab', { name: '待取车' }))
+  await tap('取消订单')
+  expect(toast.asked).toEqual([['支付确认中，请勿重复付款']])
 })
 
 test('it belongs to whoever has paid, who may sign in again', async () => {
@@ -203,5 +210,5 @@ test('it belongs to whoever has paid, who may sign in again', async () => {
   store('userId', people.owner)
   expect(paidOf('product')).toEqual([])
   store('userId', people.rider)
-  expect(paidOf('product')).toMatchObject([{ id: '1' }])
+  expect(paidOf('product')).toEqual(['1'])
 })

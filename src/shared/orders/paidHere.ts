@@ -1,42 +1,40 @@
-import { useIntervalFn } from '@vueuse/core'
-import { customRef, type Ref } from 'vue'
-import type { Id } from '../../api/endpoint'
-import { isInFront, usePage } from '../../platform/pages'
+import { createEventHook, useTimeoutFn } from '@vueuse/core'
+import { customRef } from 'vue'
+import { selectMyifform } from '../../api/activity'
+import type { Endpoint, Id, Reply } from '../../api/endpoint'
+import { queryProductOrderDetails } from '../../api/mall'
+import { getOrderInfo } from '../../api/order'
+import { selectOrderDetails } from '../../api/usedCar'
 import { ownId, store, stored } from '../../platform/storage'
-import { toldOnce } from '../../request/toldOnce'
-import { arrived } from '../reply'
-import { onItsWay, unpaid } from './orderStatus'
+import { baseUrl, envelope, send } from '../../request/http'
+import { onItsWay, orderStatus as at, unpaid } from './orderStatus'
 
 /**
- * What was paid on this phone. The operator's back end hears of it from WeChat or Alipay, some seconds later, and asks for the
- * money until then: whoever believed it would pay twice, or delete what is paid.
+ * The operator's back end hears of a payment from WeChat or Alipay, some seconds after the app, and asks for the money until
+ * then. So the phone remembers what was paid on it and asks the back end every three seconds. Once that has heard, the pages
+ * read themselves again, and the payment is forgotten; until then nobody can make it again, nor cancel what it is for.
  */
 
-export type Kind = 'rental' | 'purchase' | 'product' | 'signUp' | 'invoice'
+/** "period" is a relet or another period, by its order. */
+export type Kind = 'rental' | 'period' | 'purchase' | 'product' | 'signUp' | 'invoice'
 
 export interface Paid {
   kind: Kind
   id: Id
-  /** Where the record may stand until the back end has heard, unless that is "unpaid". */
-  from?: number[]
-  /** What is ordered with it, by its id: nobody orders it a second time meanwhile. */
-  item?: Id
 }
 
 /** What the phone keeps of it, whoever signs in meanwhile. */
 export interface PaidHere extends Paid {
   userId: Id
-  from: number[]
-  /** When, and for how long the back end is not believed. */
-  since: number
-  minutes: number
+  /** From then on the back end is believed. */
+  until: number
 }
 
-/** Pages in sight follow it. */
+/** Pages follow it. */
 const kept = customRef<PaidHere[]>((track, trigger) => ({
   get() {
     track()
-    return (stored('paidHere') ?? []).filter(({ since, minutes }) => Date.now() < since + minutes * 60_000)
+    return (stored('paidHere') ?? []).filter(({ until }) => Date.now() < until)
   },
   set(paid) {
     store('paidHere', paid)
@@ -44,71 +42,57 @@ const kept = customRef<PaidHere[]>((track, trigger) => ({
   },
 }))
 
-/** What the user has paid of a kind, as far as the back end may not have heard of it. */
-export const paidOf = (kind: Kind) => kept.value.filter(paid => paid.userId === ownId() && paid.kind === kind)
+const own = () => kept.value.filter(({ userId }) => userId === ownId())
 
-const find = (kind: Kind, id: Id) => paidOf(kind).find(paid => paid.id === id)
+/** What the user has paid of a kind, and the back end hasn't heard of. */
+export const paidOf = (kind: Kind) => own().filter(paid => paid.kind === kind).map(({ id }) => id)
 
-function keep(paid: PaidHere) {
-  kept.value = [...kept.value.filter(({ userId, kind, id }) => userId !== paid.userId || kind !== paid.kind || id !== paid.id), paid]
+/** For 0 minutes: forgets it. */
+export function rememberPaid(paid: Paid, minutes: number) {
+  const others = kept.value.filter(({ userId, kind, id }) => userId !== ownId() || kind !== paid.kind || id !== paid.id)
+  kept.value = [...others, { ...paid, userId: ownId(), until: Date.now() + minutes * 60_000 }]
+  askLater()
 }
 
-const unpaidAt: Record<Kind, number[]> = { rental: unpaid, purchase: [1], product: [1], signUp: [2], invoice: [1] }
-
-export const rememberPaid = (paid: Paid, minutes: number) =>
-  keep({ from: unpaidAt[paid.kind], ...paid, userId: ownId(), since: Date.now(), minutes })
-
-/** For a status that has just been read, if it could be: was the record paid here, and the back end hasn't heard of it? */
-export function isUnheard(kind: Kind, id: Id, status: number | undefined) {
-  const paid = find(kind, id)
-  if (!paid || status === undefined) return paid !== undefined
-  const isSame = paid.from.includes(status)
-  keep({
-    ...paid,
-    // Only an unpaid order moves on meanwhile, by talks about its price. Any other has been heard of as soon as it stands
-    // elsewhere, even where it once was: an answered relet looks like the one before.
-    from: unpaid.includes(status) ? paid.from : [status],
-    since: Math.min(paid.since, Date.now()), // the phone's clock may have been put back
-    minutes: isSame ? paid.minutes : 0,
-  })
-  return isSame
+/** The user hasn't asked, and isn't told that it fails. */
+async function ask<Params extends object, Result>({ method, path }: Endpoint<Params, Reply<Result>>, params: Params) {
+  const reply = await send(method, baseUrl + path, params).catch(() => undefined)
+  return envelope(reply?.data)?.result as Result | null | undefined
 }
 
-/** The same where the page doesn't read the status: only for what was paid here the back end is asked for it. */
-export const isOnItsWay = async (kind: Kind, id: Id, ask: () => Promise<number | undefined>) =>
-  find(kind, id) !== undefined && isUnheard(kind, id, await arrived(ask()))
+const rentalStatus = async (orderId: Id) => (await ask(getOrderInfo, { orderId }))?.order?.lbStatus
 
-/**
- * From now on the status of a record that has just been read is `onItsWay` while it has been paid here and the back end hasn't
- * heard of it: at once, whatever the page shows and whether or not it can read again.
- */
-export function followPayment<Key extends string>(record: Record<Key, number> | undefined, key: Key, kind: Kind, id: Id) {
-  if (!record) return // a reply that lacks it
-  const status = record[key]
-  let isPaid = isUnheard(kind, id, status)
-  // Once paid it stays so until it is read again.
-  const get = () => (isPaid ||= Boolean(find(kind, id)?.from.includes(status))) ? onItsWay : status
-  Object.defineProperty(record, key, { get, enumerable: true })
+/** By kind: the record's status, and what that may be until the back end has heard. */
+const records: Record<Kind, [ask: (id: Id) => Promise<number | null | undefined>, unheard: number[]]> = {
+  rental: [rentalStatus, [...unpaid, at.makeUpDue]],
+  period: [rentalStatus, [at.accepted, at.periodAgreed, at.periodRefused, at.running, at.reletAgreed, at.reletRefused]],
+  purchase: [async orderId => (await ask(selectOrderDetails, { orderId }))?.lb_status, [1]],
+  product: [async productOrderId => (await ask(queryProductOrderDetails, { productOrderId }))?.lbStatus, [1]],
+  signUp: [activityid => ask(selectMyifform, { userid: ownId(), activityid }), [2]],
+  invoice: [async () => undefined, []], // nobody tells
 }
 
-/** Reads what the page shows again and again, until the back end has heard of all that was paid. */
-export function readUntilHeard(waits: () => boolean, read: () => Promise<unknown>) {
-  const page = usePage()
-  const readAgain = toldOnce(read)
-  let isReading = false // a new try would drop the answer that is on its way
-  useIntervalFn(async () => {
-    if (isReading || !waits() || !isInFront(page) || !navigator.onLine) return
-    isReading = true
-    await readAgain().finally(() => { isReading = false })
-  }, 3000)
-}
+/** Where a record stands, of which the back end says `status`. */
+export const statusHere = (kind: Kind, id: Id, status: number) =>
+  records[kind][1].includes(status) && paidOf(kind).includes(id) ? onItsWay : status
 
-interface Rows<Key extends string> {
-  rows: Readonly<Ref<Record<Key, number>[]>>
-  state: Readonly<Ref<string>>
-  refresh: () => Promise<unknown>
-}
+const heard = createEventHook<[]>()
+/** What a page reads again once the back end has heard of a payment. */
+export const onHeard = heard.on
 
-/** The same for a list, whose rows have their status under `key`. A further page that is on its way would be given up. */
-export const readRowsUntilHeard = <Key extends string>({ rows, state, refresh }: Rows<Key>, key: Key) =>
-  readUntilHeard(() => state.value !== 'loading' && rows.value.some(row => row[key] === onItsWay), refresh)
+const { start: askLater } = useTimeoutFn(askForAll, 3000, { immediate: kept.value.length > 0 })
+
+async function askForAll() {
+  // Written anew, so that pages see what is over. The phone's clock may have been put back.
+  const latest = Date.now() + 5 * 60_000
+  kept.value = kept.value.map(paid => ({ ...paid, until: Math.min(paid.until, latest) }))
+  // Not while the user is still in the other app: the phone may end this one, whose form must then know what was paid.
+  for (const paid of document.hidden ? [] : own()) {
+    const [statusOf, unheard] = records[paid.kind]
+    const status = await statusOf(paid.id)
+    if (status == null || unheard.includes(status)) continue
+    await heard.trigger() // before it is forgotten, or pages would ask for the money for a moment
+    rememberPaid(paid, 0)
+  }
+  if (kept.value.length) askLater()
+}

@@ -1,13 +1,13 @@
-import { shallowRef } from 'vue'
+import { computed } from 'vue'
 import {
-  cancelForm, cancelrelease, findactivitydate, selectMyifform, selectMyrelease, selectMySignupActivities, Signin, type MyActivityRow,
+  cancelForm, cancelrelease, findactivitydate, selectMyrelease, selectMySignupActivities, Signin, type MyActivityRow,
 } from '../../api/activity'
-import type { Id, Reply } from '../../api/endpoint'
+import type { Reply } from '../../api/endpoint'
 import { confirm, toast } from '../../platform/dialogs'
 import { isInFront, openPage, usePage } from '../../platform/pages'
 import { ownId } from '../../platform/storage'
 import { useStore } from '../../store'
-import { isOnItsWay, paidOf, readUntilHeard } from '../orders/paidHere'
+import { onHeard, paidOf } from '../orders/paidHere'
 import { record } from '../record'
 import { accepted, arrived } from '../reply'
 import { enterRoom } from './enterRoom'
@@ -47,23 +47,14 @@ export function publishedRides() {
   return { list, open: opens('1'), actions, buttons: (_: OwnRide) => Object.keys(actions).map(text => ({ text })) }
 }
 
-/** Has the user paid to join this ride, and the back end hasn't heard of it? */
-const isPaidHere = (activityid: Id) =>
-  isOnItsWay('signUp', activityid, async () => (await selectMyifform({ userid: ownId(), activityid })).result ?? undefined)
-
 /** Those that the user has signed up for. `checkedIn` is said to whoever wants to check in again. */
 export function joinedRides({ checkedIn }: { checkedIn?: string } = {}) {
   const userid = ownId()
   const page = usePage()
-  /** Where the payment is still on its way: the list lacks them, or doesn't tell. */
-  const unheard = shallowRef<Id[]>([])
-  const list = record<OwnRide[]>(async () => {
-    const paid = paidOf('signUp').map(({ id }) => id)
-    const [reply] = await Promise.all([selectMySignupActivities({ userid }), ...paid.map(isPaidHere)])
-    unheard.value = paid // one just heard of, too: the list may be older
-    return reply
-  })
-  readUntilHeard(() => unheard.value.length > 0, list.load)
+  const list = record<OwnRide[]>(() => selectMySignupActivities({ userid }))
+  onHeard(list.load)
+  /** The list lacks them, or doesn't tell. */
+  const unheard = computed(() => paidOf('signUp'))
 
   async function cancel({ id: activityid }: OwnRide) {
     const isSoon = await accepted(findactivitydate({ activityid }))
