@@ -3,14 +3,13 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import type { Server } from 'node:http'
 import { join } from 'node:path'
 import { createAdaptorServer } from '@hono/node-server'
-import { eq } from 'drizzle-orm'
 import { Hono } from 'hono'
 import { getMimeType } from 'hono/utils/mime'
 import { app, ownPaths } from './app'
 import { takeSocket } from './chatSocket'
 import { doChores } from './chores'
 import { compressed } from './files/compressed'
-import { db } from './database'
+import { byId } from './rows'
 import { password, people } from './seed'
 import { settings } from './settings'
 import { users } from './tables'
@@ -65,7 +64,7 @@ server.on('error', (error: NodeJS.ErrnoException) => fail(error.code === 'EADDRI
   : error.message))
 
 server.listen(settings.port, async () => {
-  const phone = (id: string) => db.select().from(users).where(eq(users.id, id)).get()?.lbMobile ?? '(account closed, "npm run reset" brings it back)'
+  const phone = (id: string) => byId(users, id)?.lbMobile ?? '(account closed, "npm run reset" brings it back)'
   console.info(`
   http://localhost:${settings.port}
 

@@ -1,4 +1,4 @@
-import { eq, sql } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Endpoint, Reply } from '../src/api/endpoint'
 import type { Payment } from '../src/api/order'
@@ -7,6 +7,7 @@ import { db, together } from './database'
 import { tell, type News } from './events'
 import { onPaid, paymentFor } from './provider'
 import { refuse } from './refusal'
+import { byId } from './rows'
 import type { Asker } from './session'
 
 /** What a request brings, or a payment with its `payType`. */
@@ -57,8 +58,7 @@ interface Moved<Row extends { id: string }, Side extends string, Step extends Mo
 export function stepsOf<Row extends { id: string }, Side extends string, Step extends Move<Row, Side>>(
   { name, table, status, moves, sides, settle, news, goods }: Moved<Row, Side, Step>,
 ) {
-  const byId = db.select().from(table as SQLiteTable).where(eq(table.id, sql.placeholder('id'))).prepare()
-  const recordBy = (id = '') => byId.get({ id }) as Row | undefined ?? refuse(`该${name}不存在`)
+  const recordBy = (id?: string): Row => byId(table, id) ?? refuse(`该${name}不存在`)
   if (!news && moves.some(move => move.news)) throw new Error(`Nothing says how the news about “${name}” is told`)
   const users = Object.entries(sides) as [Side, (record: Row) => string][]
 

@@ -1,7 +1,16 @@
-import { count, getTableColumns, sql, type InferSelectModel, type SQL, type SQLWrapper } from 'drizzle-orm'
-import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { count, eq, getTableColumns, sql, type InferSelectModel, type SQL, type SQLWrapper } from 'drizzle-orm'
+import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Page } from '../src/api/endpoint'
 import { db } from './database'
+
+const finders = new Map<SQLiteTable, { get: (values: { id: string }) => unknown }>()
+
+/** The record of a table with this id, if there is one. Prepared: to write out all columns takes ten times as long as to read them. */
+export function byId<Table extends SQLiteTable & { id: SQLiteColumn }>(table: Table, id: string | null | undefined) {
+  const finder = finders.get(table) ?? db.select().from(table as SQLiteTable).where(eq(table.id, sql.placeholder('id'))).prepare()
+  finders.set(table, finder)
+  return finder.get({ id: id ?? '' }) as Table['$inferSelect'] | undefined
+}
 
 /** The rows of page `number`, counted from `first`. Safe against anything that a request may bring. */
 export function paging(number: string | undefined, size: string | undefined, first = 1) {

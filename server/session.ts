@@ -8,6 +8,7 @@ import { isStaff } from '../src/shared/people/staff'
 import { db } from './database'
 import { onClosing } from './people/closing'
 import { refuse } from './refusal'
+import { byId } from './rows'
 import { settings } from './settings'
 import { sessions, users, type User } from './tables'
 
@@ -30,13 +31,11 @@ const markOf = (browser: string, { passwordHash }: Protected) => createHmac('sha
 
 // Prepared: each message to a room asks for every phone in it.
 const sessionBy = db.select({ userId: sessions.userId }).from(sessions).where(eq(sessions.tokenHash, sql.placeholder('hash'))).prepare()
-const userBy = db.select().from(users).where(eq(users.id, sql.placeholder('id'))).prepare()
 
 /** The signed-in user, by a request's Cookie header. */
 export function userOf(cookies: string | undefined): User | undefined {
   const session = sessionBy.get({ hash: fingerprint(tokenOf(cookies)) })
-  const id = session?.userId ?? settings.testUserId
-  const user = id ? userBy.get({ id }) : undefined
+  const user = byId(users, session?.userId ?? settings.testUserId)
   return user?.ifUserLogout === 2 ? undefined : user
 }
 

@@ -2,10 +2,11 @@ import { and, eq, isNull, not, sql } from 'drizzle-orm'
 import { circleName } from '../../src/shared/circles/circleName'
 import { db, together } from '../database'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { circleMembers, circles, posts, vehicleBrands, vehicleTypes, type CircleRecord } from '../tables'
 import { stamp } from '../time'
 
-export const circleBy = (id = '') => db.select().from(circles).where(eq(circles.id, id)).get() ?? refuse('该圈子不存在')
+export const circleBy = (id?: string) => byId(circles, id) ?? refuse('该圈子不存在')
 
 export const isListed = eq(circles.audit, 2)
 

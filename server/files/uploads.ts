@@ -2,18 +2,17 @@ import { randomUUID } from 'node:crypto'
 import { existsSync, rmSync } from 'node:fs'
 import { mkdir, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { eq } from 'drizzle-orm'
 import { Hono, type Context } from 'hono'
 import sharp, { type Sharp } from 'sharp'
 import { config } from '../../src/config'
 import { longestSide } from '../../src/shared/forms/longestSide'
 import { reply, type Env } from '../answer'
-import { db } from '../database'
 import { resized, serveFile } from './keptPictures'
 import { hasRentedFrom } from '../orders/rentedFrom'
 import { receiveFile } from './receivedFile'
 import { dailyLimit, inTurn } from '../limit'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { Asker } from '../session'
 import { settings } from '../settings'
 import { users } from '../tables'
@@ -158,7 +157,7 @@ export function isPaperOf(userId: string, address: string) {
 /** Removes the pictures of papers and signatures that a user has stored, except those that the account shows. */
 export async function deletePapers(userId: string) {
   const names = await readdir(folder).catch(() => [])
-  const { lbIdCardUrl, lbDrivingLicenceImg } = db.select().from(users).where(eq(users.id, userId)).get()!
+  const { lbIdCardUrl, lbDrivingLicenceImg } = byId(users, userId)!
   const old = names.filter(name => privacyOf(name).owner === userId && ![lbIdCardUrl, lbDrivingLicenceImg].includes(`/uploads/${name}`))
   await Promise.all(old.map(name => rm(join(folder, name), { force: true })))
 }

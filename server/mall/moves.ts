@@ -14,6 +14,7 @@ import { platform, settle } from '../ledger'
 import { saidIn } from '../opinions/evaluations'
 import { stepsOf, type Given, type Move } from '../moves'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { settings } from '../settings'
 import { productOrders, productReviews, products, users, type ProductOrder } from '../tables'
 import { fromNow, minute, stamp } from '../time'
@@ -66,7 +67,7 @@ function agree({ lbOrderNo, lbUserId, lbProductId, lbProductName, sentTime, lbOd
   if (!sentTime) return { lbOrderDetailsType: at.cancelled, lbConsentMoneybackTime: stamp() }
   if (lbOddTime) return { lbOrderDetailsType: at.refunded, lbConsentTime: stamp() }
   const { id, name } = config.mallService
-  const service = db.select().from(users).where(eq(users.id, id)).get()
+  const service = byId(users, id)
   const { lbProvince, lbCity, lbDistrict, lbMinuteAddress } = productBy(lbProductId)
   const region = [...new Set([lbProvince, lbCity, lbDistrict])].join('')
   // Whoever answers for the mall knows where it is.

@@ -2,10 +2,11 @@ import { and, eq } from 'drizzle-orm'
 import { productBill } from '../../src/shared/mall/productBill'
 import { db } from '../database'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { addresses, newId, productOrders, products, productSpecifications } from '../tables'
 import { fromNow, minute } from '../time'
 
-export const productBy = (id = '') => db.select().from(products).where(eq(products.id, id)).get() ?? refuse('该商品不存在')
+export const productBy = (id?: string) => byId(products, id) ?? refuse('该商品不存在')
 
 export const defaultAddressOf = (userId: string) =>
   db.select().from(addresses).where(and(eq(addresses.lbUserId, userId), eq(addresses.lbIfDefault, 2))).get()

@@ -5,6 +5,7 @@ import { db, together } from '../database'
 import { tell } from '../events'
 import { checkWords } from '../published'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { merchantApplications, merchantEmployees, merchants, orders, purchases, users, vehicles, vehicleTransfers, type User } from '../tables'
 import { storeOf, type Store } from '.'
 import { checkFound } from './found'
@@ -12,9 +13,7 @@ import { inMerchant } from './vehicles'
 
 /** Who comes into a store and who leaves it. Everybody works in one at most; a merchant's owner stays with the head store. */
 
-export const userBy = (id = '') => db.select().from(users).where(eq(users.id, id)).get()
-
-export const nameOfStore = (id: string) => db.select({ name: merchants.merchantName }).from(merchants).where(eq(merchants.id, id)).get()?.name ?? ''
+export const nameOfStore = (id: string) => byId(merchants, id)?.merchantName ?? ''
 
 /** What others read of a merchant in one line. A branch's name begins with the head store's. */
 export function checkName(text = '', otherwise = '') {
@@ -101,7 +100,7 @@ export function enter(userId: string, { storeId, headId }: Store, employeeType =
 
 /** Who runs a store has its name in the store's record. */
 const putInCharge = (storeId: string, userId: string) =>
-  db.update(merchants).set({ userId, ownerName: userBy(userId)?.lbName }).where(eq(merchants.id, storeId)).run()
+  db.update(merchants).set({ userId, ownerName: byId(users, userId)?.lbName }).where(eq(merchants.id, storeId)).run()
 
 /** A branch without a principal is its owner's. */
 function giveUpBranch(userId: string) {

@@ -4,7 +4,7 @@ import { db, together } from '../database'
 import type { News } from '../events'
 import { profileCounts } from '../people/accounts'
 import { refuse } from '../refusal'
-import { isOneOf, numberOf } from '../rows'
+import { byId, isOneOf, numberOf } from '../rows'
 import { comments, likes, reports, systemMessages, type User } from '../tables'
 
 /** Likes, reports and comments (`comments.ts`) on records of any kind. Each subject registers its own kinds. */
@@ -36,7 +36,7 @@ export function subjectOf(kind: string, ...who: Parameters<Find>) {
   return known.find(...who)
 }
 
-export const commentBy = (id = '') => db.select().from(comments).where(eq(comments.id, id)).get() ?? refuse('该留言不存在')
+export const commentBy = (id?: string) => byId(comments, id) ?? refuse('该留言不存在')
 
 takesOpinions('comment', (id, userId) => {
   const comment = commentBy(id)

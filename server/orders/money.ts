@@ -1,10 +1,9 @@
-import { eq, sql } from 'drizzle-orm'
 import { fenOf, wholeFen } from '../../src/shared/money'
 import { orderStatus as at } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
-import { db } from '../database'
 import { platform, settle, type Earning, type Purpose, type Share } from '../ledger'
 import { partnerOf } from '../partners'
+import { byId } from '../rows'
 import { users, type Order } from '../tables'
 import { stamp } from '../time'
 import { insurancesOf } from './insurances'
@@ -39,8 +38,7 @@ function partnerShares(order: Order): Share[] {
   ]
 }
 
-const inviter = db.select({ id: users.lbSuperiorId }).from(users).where(eq(users.id, sql.placeholder('id'))).prepare()
-const partnerWhoInvited = (id: string) => partnerOf(inviter.get({ id })?.id ?? null)?.lbUserId ?? null
+const partnerWhoInvited = (id: string) => partnerOf(byId(users, id)?.lbSuperiorId ?? null)?.lbUserId ?? null
 
 /** What a tenant who buys the motorcycle gets back of the rent: all but the part that is still charged. */
 export const rebateOf = ({ lbVehicleSumRent, lbDiscount }: Order) => wholeFen(lbVehicleSumRent * (1 - (lbDiscount ?? 100) / 100))

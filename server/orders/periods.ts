@@ -3,6 +3,7 @@ import { newDate } from '../../src/shared/newDate'
 import { changeBill, durationOf, durationText, longRentDiscount, reletBill } from '../../src/shared/orders/rentalPrice'
 import { db } from '../database'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { newId, notRentTimes, orders, vehicles, type AskedPeriod, type Order } from '../tables'
 import { stamp } from '../time'
 import { tiersOf } from '../vehicles/terms'
@@ -62,10 +63,8 @@ export function checkFree(vehicleId: string, period: Period, orderId?: string) {
 const dates = ({ begin, end }: Period) => ({ begin: newDate(begin), end: newDate(end) })
 
 /** The long-rent tiers that hold for a motorcycle: four or none. */
-export function tiersFor(vehicleId: string) {
-  const vehicle = db.select({ discounts: vehicles.lbIfDiscounts }).from(vehicles).where(eq(vehicles.id, vehicleId)).get()
-  return vehicle?.discounts === 2 ? tiersOf(vehicleId).map(({ lbProportion }) => lbProportion) : []
-}
+export const tiersFor = (vehicleId: string) =>
+  byId(vehicles, vehicleId)?.lbIfDiscounts === 2 ? tiersOf(vehicleId).map(({ lbProportion }) => lbProportion) : []
 
 /** As an order keeps it, whatever the owner gives later. */
 export const longRentOf = (vehicleId: string, { begin, end }: Period) =>

@@ -5,6 +5,7 @@ import { providerOf } from '../../src/shared/orders/payType'
 import { db } from '../database'
 import { payOut, transfer } from '../ledger'
 import { stepsOf } from '../moves'
+import { byId } from '../rows'
 import { orders, users, vehicles, type Order } from '../tables'
 import { moneyOf, settleOrder } from './money'
 import { moves } from './moves'
@@ -57,7 +58,7 @@ function giveDepositBack(order: Order) {
   order.lbIllegalDepositType = 2
   const earlier = order.depositFrom && orderBy(order.depositFrom)
   if (!earlier) return 0
-  if (db.select().from(users).where(eq(users.id, earlier.lbOwnerId)).get()?.ifUserLogout === 2) {
+  if (byId(users, earlier.lbOwnerId)?.ifUserLogout === 2) {
     const { lbTenantId: wallet, lbVehicleIllegalDeposit: deposit } = order
     payOut({ wallet, held: true }, deposit, violationDeposit(order), providerOf(whoPaidDeposit(earlier).lbPayType))
     return deposit

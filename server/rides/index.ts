@@ -2,6 +2,7 @@ import { and, eq, getTableColumns, inArray, sql } from 'drizzle-orm'
 import { cover, platform } from '../orders/offer'
 import { db } from '../database'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { rides, signUps } from '../tables'
 import { stamp } from '../time'
 import { coming } from './signUps'
@@ -26,14 +27,9 @@ export const staty = (isClosed = isFull) => sql<string>`CASE
   WHEN ${rides.overTime} <= ${stamp()} THEN '已结束' WHEN ${rides.setoutTime} <= ${stamp()} OR ${isClosed} THEN '报名截止' ELSE '进行中' END`
 export const statyForRiders = () => staty(sql`FALSE`)
 
-const byId = db.select({
-  id: rides.id, suerId: rides.suerId, chatRoomId: rides.chatRoomId, lbReleaseTheme: rides.lbReleaseTheme,
-  setoutTime: rides.setoutTime, overTime: rides.overTime, calledOff: rides.calledOff,
-}).from(rides).where(eq(rides.id, sql.placeholder('id'))).prepare()
-/** What steps need to know of a ride: calling it off looks at it for each rider. */
-export const rideBy = (id = '') => byId.get({ id }) ?? refuse('该活动不存在')
+export const rideBy = (id?: string) => byId(rides, id) ?? refuse('该活动不存在')
 
-/** All of it, with where it stands. */
+/** The same with where it stands. */
 export const rideToday = (id = '') =>
   db.select({ ...getTableColumns(rides), staty: staty() }).from(rides).where(eq(rides.id, id)).get() ?? refuse('该活动不存在')
 

@@ -1,12 +1,11 @@
-import { eq } from 'drizzle-orm'
 import { cancelForm, cancelrelease, formPay, Signin } from '../../src/api/activity'
 import type { MessageType } from '../../src/shared/chat/messageTypes'
 import { wholeFen } from '../../src/shared/money'
 import { nameOf } from '../../src/shared/people/person'
-import { db } from '../database'
 import { cancelPolicy, insure } from '../insuranceNotices'
 import { stepsOf, type Given, type Move } from '../moves'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import { signUps, users, type Ride, type SignUp } from '../tables'
 import { fromNow, hour, stamp } from '../time'
 import { rideBy, rideToday } from '.'
@@ -83,7 +82,7 @@ export const { step: stepSignUp, pay: paySignUp } = stepsOf({
   sides: { rider: signUp => signUp.userId, organiser: signUp => signUp.organiserId },
   settle: (signUp, paid) => void settleSignUp(signUp, paid),
   news(text, { userId, activityId }, { who, letter }) {
-    const name = who === 'rider' ? nameOf(db.select().from(users).where(eq(users.id, userId)).get()!) : ''
+    const name = who === 'rider' ? nameOf(byId(users, userId)!) : ''
     return { ...letter!, text: `${name}${text}（${rideBy(activityId).lbReleaseTheme}）`, about: { kind: 'ride', id: activityId } }
   },
   goods: ({ activityId }) => `活动报名 ${rideBy(activityId).lbReleaseTheme}`,

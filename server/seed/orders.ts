@@ -15,6 +15,7 @@ import type { moves } from '../orders/moves'
 import { otherPeriod, relet } from '../orders/periods'
 import { contentsOf } from '../orders/placing'
 import { moveFor, orderBy, step } from '../orders/step'
+import { byId } from '../rows'
 import { orders, systemMessages, users, type Order } from '../tables'
 import { fromNow, happenAt, hour, stamp } from '../time'
 import { vehicleBy } from '../vehicles'
@@ -156,7 +157,7 @@ interface Wish {
 
 /** Places an order as it was done then; `n` makes up its number. */
 export function place(id: string, n: number, { who, vehicle, begin, end, gear = 0, insured }: Wish, since: Partial<Order> = {}) {
-  const tenant = db.select().from(users).where(eq(users.id, people[who])).get()!
+  const tenant = byId(users, people[who])!
   const contents = contentsOf(tenant, {
     vehicleId: vehicle, collectionTime: begin, returnTime: end, type: n % 2 ? '3' : '2', ridingEquipmentids: gearOf(vehicle).slice(0, gear).map(item => item.id).join(','),
     ...insured && { ifRidingInsurance: '2', ifRidingInsuranceNum: '1', ifCarDamageInsurance: '2', ifCarDamageInsuranceNum: '1' },

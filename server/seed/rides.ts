@@ -1,4 +1,3 @@
-import { eq } from 'drizzle-orm'
 import { chatUserId } from '../../src/shared/chat/chatFrames'
 import { newDate } from '../../src/shared/newDate'
 import { signUpBill, type RideInsurance } from '../../src/shared/rides/signUpBill'
@@ -7,7 +6,7 @@ import { insure } from '../insuranceNotices'
 import { cityNamedIn } from '../places'
 import { insurancePrices } from '../rides'
 import { coming, settleSignUp, signUpStatus as at } from '../rides/signUps'
-import { wire } from '../rows'
+import { byId, wire } from '../rows'
 import { chatRoomMembers, chatRooms, rides, signUps, users, withdrawals, type Ride } from '../tables'
 import { happenAt, hour, stamp } from '../time'
 import { withdraw } from '../withdrawals'
@@ -122,7 +121,7 @@ const all: Trip[] = [
 ]
 
 function rideOf({ id, by, theme, place, from, at: time, days, fees, most, insured, about, cover, shown = [], calledOff, room }: Trip) {
-  const organiser = db.select().from(users).where(eq(users.id, people[by])).get()!
+  const organiser = byId(users, people[by])!
   const setoutTime = day(from, time)
   const overTime = stamp(new Date(newDate(setoutTime).getTime() + days * 24 * hour))
   return {
@@ -141,7 +140,7 @@ function rideOf({ id, by, theme, place, from, at: time, days, fees, most, insure
 
 /** A rider's place, with the money that has moved for it. */
 function signUp(ride: Ride, [who, status = at.paid, copies = {}]: Rider, n: number) {
-  const { lbName, lbIdCard, lbMobile } = db.select().from(users).where(eq(users.id, people[who])).get()!
+  const { lbName, lbIdCard, lbMobile } = byId(users, people[who])!
   const { days, copies: bought, premium, fee, serviceCharge, total } = signUpBill(wire(rides, ride), insurancePrices, copies)
   const isHeld = fee > 0 && ride.overTime > stamp()
   happenAt(new Date(newDate(ride.createTime).getTime() + (n * 7 + 3) * hour), () => {
@@ -161,7 +160,7 @@ function signUp(ride: Ride, [who, status = at.paid, copies = {}]: Rider, n: numb
 export function seedRides() {
   insert(rides, all.map(rideOf))
   for (const { id, by, room, riders = [] } of all) {
-    const ride = db.select().from(rides).where(eq(rides.id, id)).get()!
+    const ride = byId(rides, id)!
     riders.forEach((rider, n) => signUp(ride, rider, n))
     if (room) continue
     insert(chatRooms, [{ id: ride.chatRoomId, chatRoomName: ride.lbReleaseTheme, chatRoomImg: ride.coverPhoto }])

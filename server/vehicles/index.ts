@@ -1,17 +1,16 @@
-import { and, eq, gte, inArray, or, sql } from 'drizzle-orm'
+import { and, eq, gte, inArray, or } from 'drizzle-orm'
 import { db } from '../database'
 import { isFirstLook } from '../looks'
 import { mayChange, type Right } from '../merchants/vehicles'
 import { live } from '../orders/statuses'
 import { reservationOf } from '../purchases'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import type { Asker } from '../session'
 import { orders, purchases, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
 import { stamp } from '../time'
 
-const byId = db.select().from(vehicles).where(eq(vehicles.id, sql.placeholder('id'))).prepare()
-
-export const vehicleBy = (id = '') => byId.get({ id }) ?? refuse('该车辆不存在')
+export const vehicleBy = (id?: string) => byId(vehicles, id) ?? refuse('该车辆不存在')
 
 /** Has the user rented, bought, rented out or sold it? The pages of those orders still ask for the vehicle. */
 const hadPartIn = (userId: string, vehicleId: string) =>

@@ -7,6 +7,7 @@ import { db } from '../database'
 import { dailyLimit } from '../limit'
 import { placeAt } from '../places'
 import { refuse } from '../refusal'
+import { byId } from '../rows'
 import type { Asker } from '../session'
 import { settings } from '../settings'
 import { vehicles, vehicleTypes, type Vehicle } from '../tables'
@@ -29,7 +30,7 @@ export function readForm<Sent extends Received<Partial<VehicleForm>>>(sent: Sent
   const pictures = sent.lbVehicleImgs === undefined ? before?.lbVehicleImgs : storedPictures(sent.lbVehicleImgs).slice(0, 6).join()
   const licence = sent.lbVehicleDrivingLicense === undefined ? before?.lbVehicleDrivingLicense : storedPictures(sent.lbVehicleDrivingLicense)[0]
   const type = sent.lbVehicleType === undefined ? before?.lbVehicleType
-    : db.select().from(vehicleTypes).where(eq(vehicleTypes.id, sent.lbVehicleType.trim())).get()?.id ?? null
+    : byId(vehicleTypes, sent.lbVehicleType.trim())?.id ?? null
   const rebate = sent.lbDiscountsId === undefined ? before?.lbDiscountsId : rebates.has(sent.lbDiscountsId) ? sent.lbDiscountsId : null
   const whole = { ...before, ...sent, lbVehicleImgs: pictures, lbVehicleDrivingLicense: licence, lbVehicleType: type, lbDiscountsId: rebate }
   // The lists choose by the place that the position lies in.

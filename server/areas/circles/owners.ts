@@ -12,6 +12,7 @@ import { onlyStored } from '../../files/uploads'
 import { businesses, businessesIn } from '../../people/businesses'
 import { checkPublished, checkWords } from '../../published'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import { settings } from '../../settings'
 import { circleApplications, circles, users, vehicleBrands, vehicleTypes, type CircleRecord, type User } from '../../tables'
 import { fromNow, stamp } from '../../time'
@@ -19,7 +20,6 @@ import { fromNow, stamp } from '../../time'
 // --- new circles, and changes of them ------------------------------------------------------------
 
 const regions = new Set(circleProvinces.flatMap(({ name, cities }) => cities.map(city => circleRegion(name, city).areaid)))
-const isThere = (table: typeof vehicleBrands | typeof vehicleTypes, id: string) => Boolean(db.select({ id: table.id }).from(table).where(eq(table.id, id)).get())
 
 /** Names stand in one line of a list. */
 const longest = (key: string) => /^circle(content|interest)$/.test(key) ? 5000 : 100
@@ -34,8 +34,8 @@ function checked(sent: Received<Parameters<typeof updateFriendsCircle>[0]>, kind
   if (texts.some(([key, text]) => text.length > longest(key))) refuse('内容过长，请精简后再提交')
   const { areaid, brandid, modelsid, coverpicture } = form
   if (areaid && !regions.has(areaid)) refuse('请选择地区')
-  if (brandid && !isThere(vehicleBrands, brandid)) refuse('未查询到该品牌请重新输入')
-  if (modelsid && !isThere(vehicleTypes, modelsid)) refuse('请选择车型')
+  if (brandid && !byId(vehicleBrands, brandid)) refuse('未查询到该品牌请重新输入')
+  if (modelsid && !byId(vehicleTypes, modelsid)) refuse('请选择车型')
   onlyStored(coverpicture)
   checkPublished(user, ...texts.map(([, text]) => text))
   return form
@@ -98,7 +98,7 @@ function decide({ id, circleid, userid }: typeof circleApplications.$inferSelect
   const isGranted = !isOwned && !isRefused()
   db.update(circleApplications).set({ audit: isGranted ? 2 : 3 }).where(eq(circleApplications.id, id)).run()
   if (isGranted) {
-    const user = db.select().from(users).where(eq(users.id, userid)).get()!
+    const user = byId(users, userid)!
     db.update(circles).set({ userid, circlemain: nameOf(user) }).where(eq(circles.id, circleid)).run()
     join(circleid, userid)
   }

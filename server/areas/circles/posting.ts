@@ -1,4 +1,4 @@
-import { eq, ne } from 'drizzle-orm'
+import { ne } from 'drizzle-orm'
 import { insertBatchArticle, insertBatchVideo, insertCircleArticle, insertCircleTopic, insertCircleVideo } from '../../../src/api/circle'
 import { addDynamic, insertBatchDynamic, selectNoCircle } from '../../../src/api/publish'
 import { answer } from '../../answer'
@@ -8,6 +8,7 @@ import { articleIn, dynamicIn, textsIn, videoIn, type PostContent, type Sent } f
 import { db } from '../../database'
 import { checkLength, checkPublished } from '../../published'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import type { Asker } from '../../session'
 import { identities, topics, type User } from '../../tables'
 
@@ -45,7 +46,7 @@ function publishForPlatform({ userid, batchIdArr = '', randomstate, robotid = ''
   if (!chosen.length) refuse('请选择圈子')
   const circles = chosen.map(id => visibleCircle(id))
   const identity = randomstate === '1' ? platform : robotid
-  if (!db.select().from(identities).where(eq(identities.id, identity)).get()) refuse('请选择身份')
+  if (!byId(identities, identity)) refuse('请选择身份')
   const post = read()
   checkLength(post.content, ...textsIn(post.blocks))
   writePost({ ...post, userid: user.id, robotid: identity }, ...circles)

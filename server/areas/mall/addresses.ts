@@ -10,7 +10,7 @@ import { db, together } from '../../database'
 import { dailyLimit } from '../../limit'
 import { defaultAddressOf } from '../../mall/placing'
 import { refuse } from '../../refusal'
-import { page } from '../../rows'
+import { byId, page } from '../../rows'
 import type { Asker } from '../../session'
 import { addresses } from '../../tables'
 
@@ -36,7 +36,7 @@ function checked(form: Received<Parameters<typeof addProductAdderss>[0]>) {
 }
 
 function ownAddress(id = '', asker: Asker) {
-  const address = db.select().from(addresses).where(eq(addresses.id, id)).get() ?? refuse('该地址不存在')
+  const address = byId(addresses, id) ?? refuse('该地址不存在')
   asker.party(address.lbUserId)
   return address
 }

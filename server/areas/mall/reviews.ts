@@ -1,15 +1,15 @@
 import { eq } from 'drizzle-orm'
 import { giveLikeOrCancelGiveLikeProductCommentLike, queryProductComments } from '../../../src/api/mall'
 import { answer } from '../../answer'
-import { db } from '../../database'
 import { takesOpinions, toggleLike } from '../../opinions'
 import { evaluationsOf } from '../../opinions/evaluations'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import { productReviews } from '../../tables'
 
-takesOpinions('productReview', (id = '') => {
-  const review = db.select({ author: productReviews.lbUserId }).from(productReviews).where(eq(productReviews.id, id)).get() ?? refuse('该评价不存在')
-  return { id, ...review }
+takesOpinions('productReview', reviewId => {
+  const { id, lbUserId: author } = byId(productReviews, reviewId) ?? refuse('该评价不存在')
+  return { id, author }
 })
 
 answer(queryProductComments, ({ productId = '', type, status, pageNum: number, pageSize: size }, { user }) =>

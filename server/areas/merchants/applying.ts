@@ -9,8 +9,9 @@ import { storeBy } from '../../merchants'
 import { find } from '../../merchants/found'
 import { checkOwnsStore } from '../../merchants/rights'
 import { storeRow } from '../../merchants/rows'
-import { checkMayCome, checkName, enter, join, newMerchantNumber, userBy, whatKeeps } from '../../merchants/staff'
+import { checkMayCome, checkName, enter, join, newMerchantNumber, whatKeeps } from '../../merchants/staff'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import { settings } from '../../settings'
 import { merchantApplications, merchants, users } from '../../tables'
 import { fromNow } from '../../time'
@@ -27,8 +28,8 @@ answer(selectByUserId, ({ userId }, asker) => {
 
 answer(selectById, ({ id }, asker) => {
   const { storeId, ownerId } = checkOwnsStore(asker, id)
-  const store = db.select().from(merchants).where(eq(merchants.id, storeId)).get()!
-  const { lbIfMerchant, lbMerchantGrade } = userBy(ownerId)!
+  const store = byId(merchants, storeId)!
+  const { lbIfMerchant, lbMerchantGrade } = byId(users, ownerId)!
   return {
     lbMerchant: { ...store, ownerName: store.ownerName ?? '', merchantNumber: store.merchantNumber ?? '', shopPhoto: store.shopPhoto ?? '', businessLicense: store.businessLicense ?? '' },
     merchantGrade: store.merchantGrade ?? lbMerchantGrade ?? 3,

@@ -9,7 +9,7 @@ import { checkOwnsStore } from '../../merchants/rights'
 import { employeeCount, storeCarCount, storeRow } from '../../merchants/rows'
 import { appoint, checkName, nameOfStore } from '../../merchants/staff'
 import { refuse } from '../../refusal'
-import { page } from '../../rows'
+import { byId, page } from '../../rows'
 import type { Asker } from '../../session'
 import { merchants, users } from '../../tables'
 
@@ -55,7 +55,7 @@ function nameIn({ id = '', merchantName = '' }: Sent & { id?: string }, { headId
 
 answer(addBranch, (sent, asker) => {
   const head = checkOwnsStore(asker, sent.merchantId)
-  const { merchantType, merchantGrade, shopPhoto } = db.select().from(merchants).where(eq(merchants.id, head.headId)).get()!
+  const { merchantType, merchantGrade, shopPhoto } = byId(merchants, head.headId)!
   if (merchantType !== 2) refuse('请先转为多店管理')
   const merchantName = nameIn(sent, head)
   const principal = sent.userId || refuse('请选择负责人')

@@ -8,10 +8,10 @@ import { personProfit, storeProfit } from '../../merchants/profit'
 import { introductionOf, offeredServices } from '../../merchants/promotion'
 import { answersFor, checkMaySeePerson, checkMaySeeStore } from '../../merchants/rights'
 import { carCount, employeeCount, storeCarCount } from '../../merchants/rows'
-import { nameOfStore, userBy } from '../../merchants/staff'
+import { nameOfStore } from '../../merchants/staff'
 import { inStore, isForRent, isMerchants } from '../../merchants/vehicles'
-import { paging } from '../../rows'
-import { vehicles } from '../../tables'
+import { byId, paging } from '../../rows'
+import { users, vehicles } from '../../tables'
 import { garagePage, garageRow, isOfferedTo } from '../../vehicles/garageRows'
 import { policiesFor } from '../../vehicles/terms'
 
@@ -22,7 +22,7 @@ answer(selectDetailsById, ({ id }, asker) => {
   const place = storeOf(user.id)
   if (!place) return null
   const { storeId, headId, ownerId, employeeType } = place
-  const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbIfMerchant, lbMerchantGrade } = userBy(ownerId)!
+  const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbIfMerchant, lbMerchantGrade } = byId(users, ownerId)!
   const { vehicleNum, rentCount, totalEvaluate, serviceNum } = figuresOf(place)
   const runsIt = answersFor(user.id, place)
   return {
@@ -79,7 +79,7 @@ answer(selectMerchantByLeaseVehicle, ({ merchantId, pageNo, pageSize }, asker) =
   const worksThere = storeOf(me)?.storeId === store.storeId
   return garagePage(inStore(store), worksThere ? offeredTo(me) : undefined, paging(pageNo, pageSize, 0), id => {
     const vehicle = storeVehicle(id, me)
-    const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName } = userBy(vehicle.lb_uploading_user_id)!
+    const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName } = byId(users, vehicle.lb_uploading_user_id)!
     return { ...vehicle, lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName }
   })
 })

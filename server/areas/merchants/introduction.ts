@@ -3,13 +3,15 @@ import { answer } from '../../answer'
 import { storeBy } from '../../merchants'
 import { figuresOf } from '../../merchants/figures'
 import { introductionOf } from '../../merchants/promotion'
-import { nameOfStore, userBy } from '../../merchants/staff'
+import { nameOfStore } from '../../merchants/staff'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
+import { users } from '../../tables'
 
 /** Riders know one merchant, whichever of its stores they come from. */
 answer(merchantIntroduce, ({ merchantId }) => {
   const store = storeBy(merchantId) ?? refuse('该商家不存在')
-  const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbMerchantGrade } = userBy(store.ownerId)!
+  const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbMerchantGrade } = byId(users, store.ownerId)!
   return {
     ...figuresOf(store),
     merchant_name: nameOfStore(store.headId),

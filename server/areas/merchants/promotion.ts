@@ -9,7 +9,7 @@ import { introductionOf } from '../../merchants/promotion'
 import { checkOwnsStore } from '../../merchants/rights'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
-import { wire } from '../../rows'
+import { byId, wire } from '../../rows'
 import type { Asker } from '../../session'
 import { merchants, merchantSections, merchantServices } from '../../tables'
 
@@ -45,7 +45,7 @@ answer(updateService, saveServices)
 
 answer(selectMerchantArticle, ({ merchantId }, asker) => {
   const id = checkOwnsStore(asker, merchantId).headId
-  const { title } = db.select({ title: merchants.introductionTitle }).from(merchants).where(eq(merchants.id, id)).get()!
+  const { introductionTitle: title } = byId(merchants, id)!
   return title === null ? null : { id, article_content: title, section: introductionOf(id) }
 })
 

@@ -13,7 +13,7 @@ import { carCount, employeeCount } from '../../merchants/rows'
 import { checkMayBring, enter, join, leave, nameOfStore } from '../../merchants/staff'
 import { personWith } from '../../people/accounts'
 import { refuse } from '../../refusal'
-import { page } from '../../rows'
+import { byId, page } from '../../rows'
 import type { Asker } from '../../session'
 import { merchantEmployees, merchants, users } from '../../tables'
 
@@ -81,7 +81,7 @@ answer(addEmployee, ({ userId = '', merchantId }, asker) => {
 })
 
 answer(deleteEmployee, ({ id = '' }, asker) => {
-  const { userId, merchantId } = db.select().from(merchantEmployees).where(eq(merchantEmployees.id, id)).get() ?? refuse('该员工已离开')
+  const { userId, merchantId } = byId(merchantEmployees, id) ?? refuse('该员工已离开')
   const { ownerId, headId } = checkOwnsStore(asker, merchantId)
   if (userId === ownerId) refuse('不能移除商家的拥有人')
   together(() => {

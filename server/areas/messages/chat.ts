@@ -14,14 +14,14 @@ import { checkedContent, countMessage, roomOf, roomOfTwo, say } from '../../chat
 import { db } from '../../database'
 import { dailyLimit } from '../../limit'
 import { refuse } from '../../refusal'
-import { page } from '../../rows'
+import { byId, page } from '../../rows'
 import type { Asker } from '../../session'
 import { chatMessages, chatReports, chatRoomMembers, chatRooms, users } from '../../tables'
 import { storedPictures } from '../../files/uploads'
 
 /** The asker's chat id; `named` is the one that the request gives. */
 const own = (asker: Asker, named = '') => chatUserId(asker.sender(userIdOf(named)).id)
-const userBy = (uuid: string) => db.select().from(users).where(eq(users.id, userIdOf(uuid))).get()
+const userBy = (uuid: string) => byId(users, userIdOf(uuid))
 
 const membership = (roomId: string, uuid: string) =>
   and(eq(chatRoomMembers.chatRoomId, roomId), eq(chatRoomMembers.chatUserUuid, uuid))

@@ -6,12 +6,12 @@ import { db, together } from '../../database'
 import { like, removeOpinions, takesOpinions, unlike } from '../../opinions'
 import { evaluationsOf } from '../../opinions/evaluations'
 import { refuse } from '../../refusal'
-import { paging } from '../../rows'
+import { byId, paging } from '../../rows'
 import { vehicleEvaluations as evaluations, vehicles } from '../../tables'
 
-takesOpinions('evaluation', (id = '') => {
-  const evaluation = db.select({ author: evaluations.lbUserId }).from(evaluations).where(eq(evaluations.id, id)).get() ?? refuse('该评价不存在')
-  return { id, ...evaluation }
+takesOpinions('evaluation', evaluationId => {
+  const { id, lbUserId: author } = byId(evaluations, evaluationId) ?? refuse('该评价不存在')
+  return { id, author }
 })
 
 answer(selectOneCarEvaluate, ({ lbVehicleId = '', page: number, size, type, status }, { user }) =>

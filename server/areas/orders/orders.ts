@@ -8,7 +8,7 @@ import { shown } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { askedOf, awaitsPickUp, holdsViolationDeposit, unpaid, withTenant } from '../../orders/statuses'
 import { orderBy } from '../../orders/step'
-import { page, wire } from '../../rows'
+import { byId, page, wire } from '../../rows'
 import { orders, users, type Order } from '../../tables'
 
 const request = (order: Order) => {
@@ -73,7 +73,7 @@ answer(getOrderInfo, ({ orderId }, asker) => {
       id: order.lbVehicleId, lbVehicleServiceCharge: order.lbVehicleServiceCharge,
       lbIfRentableVendibility: order.lbIfRentableVendibility, lbVehicleSale: order.lbVehicleSale,
     },
-    user: othersAccount(db.select().from(users).where(eq(users.id, order.lbTenantId)).get()!, reader.id),
+    user: othersAccount(byId(users, order.lbTenantId)!, reader.id),
     equipments: order.equipments,
     lbCollectionTime: entity.lbCollectionTime,
     lbReturnTime: entity.lbReturnTime,

@@ -16,7 +16,7 @@ import { maskedIdCard } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
-import { page, paging } from '../../rows'
+import { byId, page, paging } from '../../rows'
 import type { Asker } from '../../session'
 import { productReviews, products, reviewerIdentities as identities, users, vehicleEvaluations, vehicles, type User } from '../../tables'
 
@@ -140,6 +140,6 @@ answer(robotProductEvaluate, (given, asker) => {
       lbCount: given.lbCommentContent, lbEvaluateUrl: given.lbCommentImgs,
       lbBasicsCarCondition: given.lbProductEvaluate, lbDriveExperience: given.lbExpressWrap, lbOwnerAttitude: given.lbDeliveryVelocity,
     })
-  const product = db.select().from(products).where(eq(products.id, given.lbProductId ?? '')).get() ?? refuse('该商品不存在')
+  const product = byId(products, given.lbProductId) ?? refuse('该商品不存在')
   db.insert(productReviews).values({ ...review, lbProductId: product.id }).run()
 })

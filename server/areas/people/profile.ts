@@ -7,13 +7,14 @@ import { closeAccount } from '../../people/closing'
 import { answer } from '../../answer'
 import { db } from '../../database'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import { users } from '../../tables'
 import { deletePapers } from '../../files/uploads'
 
 answer(userInfo, ({ userId }, asker) => {
   // A visitor sees whose motorcycle it is; whoever asks for himself, or has lost his session, must sign in.
   const asking = userId && asker.isVisitor ? undefined : asker.sender()
-  const user = db.select().from(users).where(eq(users.id, userId ?? '')).get() ?? refuse('未找到该用户')
+  const user = byId(users, userId) ?? refuse('未找到该用户')
   return profileOf(user, asking?.id)
 })
 

@@ -13,6 +13,7 @@ import { db, together } from '../../database'
 import { passwordSignIn, setPassword } from '../../people/passwordAccounts'
 import { alipayProfile, vouched } from '../../provider'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import type { Asker } from '../../session'
 import { checkCode, sendCode } from '../../people/smsCodes'
 import { users, type User } from '../../tables'
@@ -94,7 +95,7 @@ answer(insertUserInfo, async ({ lbMobile = '', code = '', lbPassworld = '', lbPr
         lbCity: lbCity?.slice(0, 20),
         lbNickname: `骑友${number}`,
         lbHeadUrl: `/pictures/avatar-${number % 24 + 1}.webp`,
-        lbSuperiorId: db.select().from(users).where(eq(users.id, lbSuperiorId)).get()?.id,
+        lbSuperiorId: byId(users, lbSuperiorId)?.id,
         ...who,
       }).returning().get())
     }

@@ -9,10 +9,11 @@ import { commentsOn, like, likedBy, likesOf, removeOpinions, report, takesOpinio
 import { follows } from '../../people/follows'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import { answers, topics } from '../../tables'
 
-const topicBy = (id = '') => db.select().from(topics).where(eq(topics.id, id)).get() ?? refuse('该话题已被删除')
-const answerBy = (id = '') => db.select().from(answers).where(eq(answers.id, id)).get() ?? refuse('该回答已被删除')
+const topicBy = (id?: string) => byId(topics, id) ?? refuse('该话题已被删除')
+const answerBy = (id?: string) => byId(answers, id) ?? refuse('该回答已被删除')
 
 const inRow = (viewerId: string | undefined) => ({
   id: answers.id,

@@ -15,16 +15,16 @@ import { nobody, personInRow } from '../../people/accounts'
 import { checkPublished } from '../../published'
 import { refuse } from '../../refusal'
 import { rideBy } from '../../rides'
-import { isOneOf, paging, wire } from '../../rows'
+import { byId, isOneOf, paging, wire } from '../../rows'
 import { comments, likes, reviewClass, rideReviews, rides, users } from '../../tables'
 
 /** What riders say about a ride. Whoever reviews it without a name has none in the replies either. */
 
 const kind = 'rideReview'
 
-takesOpinions(kind, (id = '') => {
-  const review = db.select({ id: rideReviews.id, author: rideReviews.lbUserId }).from(rideReviews).where(eq(rideReviews.id, id)).get()
-  return review ?? refuse('该评价已被删除')
+takesOpinions(kind, reviewId => {
+  const { id, lbUserId: author } = byId(rideReviews, reviewId) ?? refuse('该评价已被删除')
+  return { id, author }
 })
 
 /** Nobody's, so that the app can tell who has written the review and who only answers it. */

@@ -7,6 +7,7 @@ import { db } from '../../database'
 import { changeableBy } from '../../merchants/vehicles'
 import { takenBy, timeIn } from '../../orders/periods'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import type { Asker } from '../../session'
 import { notRentTimes, vehicles } from '../../tables'
 import { stamp } from '../../time'
@@ -28,7 +29,7 @@ answer(carNotTenantableTime, ({ vehicleId }, asker) => blockedTimesOf(ownVehicle
 
 /** The vehicle is that of the stored period, whatever the request says. */
 function ownTime(id = '', asker: Asker) {
-  const time = db.select().from(notRentTimes).where(eq(notRentTimes.id, id)).get() ?? refuse('该时间段不存在')
+  const time = byId(notRentTimes, id) ?? refuse('该时间段不存在')
   ownVehicle(time.lbVehicleId, asker)
   return time
 }

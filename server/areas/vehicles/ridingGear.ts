@@ -6,6 +6,7 @@ import { answer } from '../../answer'
 import { db } from '../../database'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import type { Asker } from '../../session'
 import { ridingEquipment } from '../../tables'
 import { storedPictures } from '../../files/uploads'
@@ -56,7 +57,7 @@ answer(insertEquipment, (sent, asker) => {
 
 /** The vehicle is that of the stored item, whatever the request says. */
 function ownGear(id = '', asker: Asker) {
-  const item = db.select().from(ridingEquipment).where(eq(ridingEquipment.id, id)).get() ?? refuse('该装备不存在')
+  const item = byId(ridingEquipment, id) ?? refuse('该装备不存在')
   ownVehicle(item.lbVehicleId, asker)
   return item
 }

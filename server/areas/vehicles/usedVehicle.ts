@@ -1,4 +1,3 @@
-import { eq } from 'drizzle-orm'
 import { selectSecondVehicle } from '../../../src/api/usedCar'
 import { mayChange } from '../../merchants/vehicles'
 import { mobileFor } from '../../people/accounts'
@@ -8,7 +7,7 @@ import { db } from '../../database'
 import { orderOfTenant } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { creditOf, othersHaveItUntil, rebateIdOf, reservationOf } from '../../purchases'
-import { wire } from '../../rows'
+import { byId, wire } from '../../rows'
 import { promises, users, vehicles, vehicleTypes } from '../../tables'
 import { stamp } from '../../time'
 import { collectOf, lookAt } from '../../vehicles'
@@ -21,8 +20,8 @@ answer(selectSecondVehicle, ({ vehicleid, orderId }, asker) => {
   const rental = orderId ? orderOfTenant(orderId, asker) : undefined
   const credit = rental && rental.lbVehicleId === vehicle.id ? { ...creditOf(rental, vehicle), rebateId: rebateIdOf(rental) } : undefined
 
-  const seller = db.select().from(users).where(eq(users.id, vehicle.lbUploadingUserId)).get()
-  const type = db.select().from(vehicleTypes).where(eq(vehicleTypes.id, vehicle.lbVehicleType ?? '')).get()
+  const seller = byId(users, vehicle.lbUploadingUserId)
+  const type = byId(vehicleTypes, vehicle.lbVehicleType)
   const names = new Map(db.select().from(promises).all().map(({ id, promisename }) => [id, promisename]))
   const collect = collectOf(vehicle.id, viewer)
   const refusal = refusedBuyer(viewer, vehicle) ?? null

@@ -8,7 +8,7 @@ import { db } from '../../database'
 import { merchantOf } from '../../merchants'
 import { offeredServices } from '../../merchants/promotion'
 import { takenTimes } from '../../orders/periods'
-import { wire } from '../../rows'
+import { byId, wire } from '../../rows'
 import { allocationItems, users, vehicleCollects, vehicles, vehicleTypes } from '../../tables'
 import { collectOf, lookAt, noteLook, vehicleBy, visibleVehicle } from '../../vehicles'
 import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
@@ -18,7 +18,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
   const viewer = asker.user?.id
   const vehicle = lookAt(vehicleId, asker)
   const merchant = merchantOf(vehicle)
-  const owner = db.select().from(users).where(eq(users.id, merchant?.ownerId ?? vehicle.lbUploadingUserId)).get()
+  const owner = byId(users, merchant?.ownerId ?? vehicle.lbUploadingUserId)
   const services = offeredServices(merchant?.headId ?? '')
   const collect = collectOf(vehicle.id, viewer)
   return {
@@ -39,10 +39,10 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
 })
 
 // What somebody likes. Visitors who aren't signed in send it, too: a refusal would ask them to.
-answer(addVehicleBrowse, ({ vehicleTypeId = '' }, asker) => {
+answer(addVehicleBrowse, ({ vehicleTypeId }, asker) => {
   const userId = asker.user?.id
-  const type = db.select({ vehicleTypeId: vehicleTypes.id }).from(vehicleTypes).where(eq(vehicleTypes.id, vehicleTypeId)).get()
-  if (userId && type) noteLook(userId, type)
+  const type = byId(vehicleTypes, vehicleTypeId)
+  if (userId && type) noteLook(userId, { vehicleTypeId: type.id })
 })
 
 answer(selectAllocationInfo, ({ vehicleid }, asker) => db.select().from(allocationItems)

@@ -10,6 +10,7 @@ import { garageAfter, mayGiveAway, staysWith } from '../../merchants/vehicles'
 import { personWith } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { refuse } from '../../refusal'
+import { byId } from '../../rows'
 import type { Asker } from '../../session'
 import { notRentTimes, vehicleInsurances, vehicles, vehicleTransfers } from '../../tables'
 import { checkNotPromised, ownVehicle, vehicleBy } from '../../vehicles'
@@ -41,7 +42,7 @@ answer(merchantTransfer, give)
 
 /** The offer that is to be answered, by the user to whom it was made. */
 function offer(id = '', asker: Asker) {
-  const transfer = db.select().from(vehicleTransfers).where(eq(vehicleTransfers.id, id)).get() ?? refuse('该转移申请已失效')
+  const transfer = byId(vehicleTransfers, id) ?? refuse('该转移申请已失效')
   const receiver = asker.party(transfer.receiverId)
   return { ...transfer, receiver, vehicle: vehicleBy(transfer.vehicleId) }
 }
