@@ -40,6 +40,7 @@ interface Reason extends RecordOfMoney {
   purpose: Purpose
 }
 
+// Prepared: a ride that is called off moves the money of hundreds.
 const slot = sql.placeholder
 const insertion = db.insert(ledger).values({
   wallet: slot('wallet'), amount: slot('amount'), held: slot('held'), purpose: slot('purpose'), kind: slot('kind'), recordId: slot('recordId'),

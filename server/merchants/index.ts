@@ -11,6 +11,7 @@ const isHead = eq(head.id, sql`iif(${merchants.merchantId} = '0', ${merchants.id
 /** `principalId` runs the store: its principal, or the merchant's owner. */
 const store = { storeId: merchants.id, principalId: merchants.userId, headId: head.id, ownerId: head.userId }
 
+// Prepared: a garage asks for each of its rows whose it is.
 const byId = db.select(store).from(merchants).innerJoin(head, isHead).where(eq(merchants.id, sql.placeholder('id'))).prepare()
 const byUser = db.select({ ...store, employeeId: merchantEmployees.id, employeeType: merchantEmployees.employeeType })
   .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).innerJoin(head, isHead)

@@ -1,4 +1,4 @@
-import { and, eq, inArray, sql } from 'drizzle-orm'
+import { and, eq, inArray } from 'drizzle-orm'
 import type { BookingData } from '../../src/api/order'
 import { db } from '../database'
 import { earnedBy } from '../merchants'
@@ -31,11 +31,9 @@ export const platform = { accident: 10, damage: 15 }
 /** The same for every motorcycle, as the contract and several pages say. */
 const violationDeposit = 1500
 
-/** A returned order whose violation deposit is still held: the next order takes it over. */
-export const depositToTakeOver = (userId: string) => oldestDeposit.get({ userId })
-const oldestDeposit = db.select().from(orders)
-  .where(and(eq(orders.lbTenantId, sql.placeholder('userId')), inArray(orders.lbStatus, holdsViolationDeposit)))
-  .orderBy(orders.createTime).prepare()
+/** The returned order whose violation deposit is still held: the next order takes it over. */
+export const depositToTakeOver = (userId: string) => db.select({ id: orders.id }).from(orders)
+  .where(and(eq(orders.lbTenantId, userId), inArray(orders.lbStatus, holdsViolationDeposit))).orderBy(orders.createTime).get()?.id
 
 /** What a rider must know to book a vehicle, and what an order is computed from. */
 export function bookingData(vehicle: Vehicle, userId: string | undefined): BookingData {

@@ -48,9 +48,9 @@ function pass(from: Order, to: Order) {
 function takeDepositOver(order: Order) {
   const earlier = order.lbIllegalDepositIf === 1 && depositToTakeOver(order.lbTenantId)
   if (!earlier) return
-  order.depositFrom = earlier.id
-  pass(earlier, order)
-  step(earlier.id, 'market', 'deposit taken over', { to: order.id })
+  order.depositFrom = earlier
+  pass(orderBy(earlier), order)
+  step(earlier, 'market', 'deposit taken over', { to: order.id })
 }
 
 /** … and returns there. If its owner has left, nobody could refund it: it goes back at once, as it was paid. Gives how much did. */

@@ -1,4 +1,4 @@
-import { and, eq, sql } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { wholeFen } from '../../src/shared/money'
 import { db } from '../database'
 import { balance } from '../ledger'
@@ -13,10 +13,10 @@ import { partners, partnerSearches, type Partner } from '../tables'
  */
 
 const isApproved = eq(partners.audit, 2)
-const approved = db.select().from(partners).where(and(isApproved, eq(partners.lbUserId, sql.placeholder('userId')))).prepare()
 
 /** The partner that a user is, or nothing. Whoever waits for the approval is none yet. */
-export const partnerOf = (userId: string | null): Partner | undefined => approved.get({ userId })
+export const partnerOf = (userId: string | null): Partner | undefined =>
+  db.select().from(partners).where(and(isApproved, eq(partners.lbUserId, userId ?? ''))).get()
 
 /**
  * The partner whose account the session has signed in to. Requests name it by the record's `id` or by its user's, `lbUserId`;

@@ -1,4 +1,4 @@
-import { and, eq, inArray, max, ne, sql } from 'drizzle-orm'
+import { and, eq, inArray, max, ne } from 'drizzle-orm'
 import { orderStatus } from '../../src/shared/orders/orderStatus'
 import { providerOf } from '../../src/shared/orders/payType'
 import { purchaseStatus as at } from '../../src/shared/orders/purchaseStatus'
@@ -14,9 +14,8 @@ export const reserved: number[] = [at.paid, at.agreed]
 /** Buyer and seller have to talk, and may call each other. */
 export const paidFor = [...reserved, at.completed]
 
-const reservation = db.select().from(purchases)
-  .where(and(eq(purchases.lbVehicleId, sql.placeholder('vehicleId')), inArray(purchases.lbStatus, reserved))).prepare()
-export const reservationOf = (vehicleId: string) => reservation.get({ vehicleId })
+export const reservationOf = (vehicleId: string) => db.select({ lbRentId: purchases.lbRentId }).from(purchases)
+  .where(and(eq(purchases.lbVehicleId, vehicleId), inArray(purchases.lbStatus, reserved))).get()
 
 const promised = live.filter(status => status !== orderStatus.paid)
 

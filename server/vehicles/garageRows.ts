@@ -12,6 +12,7 @@ import { gearOf, policiesFor } from './terms'
 
 /** What a garage lists: its motorcycles, with what each one lacks and earns. */
 
+// Prepared, as `gearOf` and `policiesFor` are: each row asks them all.
 const slot = sql.placeholder
 
 const idsOf = (which: SQL | undefined) => db.select({ id: vehicles.id }).from(vehicles)
