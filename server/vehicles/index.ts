@@ -1,4 +1,4 @@
-import { and, eq, gte, inArray, or } from 'drizzle-orm'
+import { and, eq, inArray, or } from 'drizzle-orm'
 import { db } from '../database'
 import { isFirstLook } from '../looks'
 import { mayChange, type Right } from '../merchants/vehicles'
@@ -8,7 +8,6 @@ import { refuse } from '../refusal'
 import { byId } from '../rows'
 import type { Asker } from '../session'
 import { orders, purchases, vehicleBrowses, vehicleCollects, vehicles } from '../tables'
-import { stamp } from '../time'
 
 export const vehicleBy = (id?: string) => byId(vehicles, id) ?? refuse('该车辆不存在')
 
@@ -27,21 +26,13 @@ export function visibleVehicle(vehicleId: string | undefined, viewer: string | u
   return vehicle
 }
 
-/** The same for its page. */
+/** The same for its page: the looks of others make it popular. */
 export function lookAt(vehicleId: string | undefined, asker: Asker) {
-  const viewer = asker.user?.id
-  const vehicle = visibleVehicle(vehicleId, viewer)
-  if (viewer ? viewer !== vehicle.lbUploadingUserId : isFirstLook('vehicle', vehicle.id, asker)) noteLook(viewer, { vehicleId: vehicle.id })
+  const userId = asker.user?.id
+  const vehicle = visibleVehicle(vehicleId, userId)
+  const isOwn = userId === vehicle.lbUploadingUserId
+  if (!isOwn && isFirstLook('vehicle', vehicle.id, asker)) db.insert(vehicleBrowses).values({ vehicleId: vehicle.id, userId }).run()
   return vehicle
-}
-
-/** What makes a vehicle popular, or a type somebody's favourite: their looks of one day count once. */
-export function noteLook(userId: string | undefined, seen: { vehicleId: string } | { vehicleTypeId: string }) {
-  const today = stamp().slice(0, 10)
-  const same = 'vehicleId' in seen ? eq(vehicleBrowses.vehicleId, seen.vehicleId) : eq(vehicleBrowses.vehicleTypeId, seen.vehicleTypeId)
-  const again = userId && db.select({ id: vehicleBrowses.id }).from(vehicleBrowses)
-    .where(and(same, gte(vehicleBrowses.createTime, today), eq(vehicleBrowses.userId, userId))).get()
-  if (!again) db.insert(vehicleBrowses).values({ ...seen, userId }).run()
 }
 
 /** The entry of a vehicle among somebody's favourites. */

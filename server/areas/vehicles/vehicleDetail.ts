@@ -5,12 +5,13 @@ import { addVehicleBrowse, vehicleDetails } from '../../../src/api/vehicle'
 import { recommendVehicles } from '../../../src/api/vehicleList'
 import { answer } from '../../answer'
 import { db } from '../../database'
+import { isFirstLook } from '../../looks'
 import { merchantOf } from '../../merchants'
 import { offeredServices } from '../../merchants/promotion'
 import { takenTimes } from '../../orders/periods'
 import { byId, wire } from '../../rows'
-import { allocationItems, users, vehicleCollects, vehicles, vehicleTypes } from '../../tables'
-import { collectOf, lookAt, noteLook, vehicleBy, visibleVehicle } from '../../vehicles'
+import { allocationItems, users, vehicleBrowses, vehicleCollects, vehicles, vehicleTypes } from '../../tables'
+import { collectOf, lookAt, vehicleBy, visibleVehicle } from '../../vehicles'
 import { gearOf, rebates, tiersOf } from '../../vehicles/terms'
 import { listedBeside } from '../../vehicles/vehicleSearch'
 
@@ -42,7 +43,7 @@ answer(vehicleDetails, ({ vehicleId }, asker) => {
 answer(addVehicleBrowse, ({ vehicleTypeId }, asker) => {
   const userId = asker.user?.id
   const type = byId(vehicleTypes, vehicleTypeId)
-  if (userId && type) noteLook(userId, { vehicleTypeId: type.id })
+  if (userId && type && isFirstLook('type', type.id, asker)) db.insert(vehicleBrowses).values({ vehicleTypeId: type.id, userId }).run()
 })
 
 answer(selectAllocationInfo, ({ vehicleid }, asker) => db.select().from(allocationItems)

@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { beforeAll, describe, expect, test } from 'vitest'
+import { beforeAll, describe, expect, test, vi } from 'vitest'
 import type { Endpoint, Page, Reply } from '../../../src/api/endpoint'
 import { guessYouLikeCar, queryTenantableVendibilityCar, queryVendibilityCar } from '../../../src/api/usedCar'
 import { addVehicleBrowse, insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory } from '../../../src/api/vehicle'
@@ -9,7 +9,7 @@ import { app } from '../../app'
 import { db } from '../../database'
 import { people, seed } from '../../seed'
 import { searchHistories, users, vehicleBrowses, vehicles, type Vehicle } from '../../tables'
-import { fromNow, hour, stamp } from '../../time'
+import { hour, stamp } from '../../time'
 import { updated } from '../../vehicles/vehicleSearch'
 
 type List = Endpoint<never, Reply<Page<{ id: string }>>>
@@ -165,8 +165,9 @@ test('what somebody likes are the types looked at on most days', async () => {
   const own = eq(vehicleBrowses.userId, people.nurse)
   db.delete(vehicleBrowses).where(own).run()
   const look = (vehicleTypeId: string) => rider(addVehicleBrowse, { vehicleTypeId })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 24 * hour })
   await look(often)
-  db.update(vehicleBrowses).set({ createTime: fromNow(-24 * hour) }).where(own).run()
+  vi.useRealTimers()
   for (const type of [once, once, once, often, 'x'.repeat(1000), '']) await look(type)
   expect(db.select().from(vehicleBrowses).where(own).all()).toHaveLength(3)
   const types = (await rider(guessYouLikeCar, { page: 0, size: 100 })).result.list.map(({ id }) => all.find(vehicle => vehicle.id === id)!.lbVehicleType!)
