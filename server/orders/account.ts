@@ -8,10 +8,10 @@ import { orders } from '../tables'
 import { cameToNothing, finished, unpaid } from './statuses'
 import { step } from './step'
 
-const isOwner = (userId: string) => or(eq(orders.lbOwnerId, userId), eq(orders.lbUploadPeopleId, userId))
+const rents = (tenantId: string, ownerId: string) => and(eq(orders.lbTenantId, tenantId), eq(orders.lbOwnerId, ownerId))
 
-mayCallIf((readerId, userId) => Boolean(db.select({ id: orders.id }).from(orders)
-  .where(or(and(eq(orders.lbTenantId, readerId), isOwner(userId)), and(eq(orders.lbTenantId, userId), isOwner(readerId)))).get()))
+mayCallIf((readerId, userId) =>
+  Boolean(db.select({ id: orders.id }).from(orders).where(or(rents(readerId, userId), rents(userId, readerId))).get()))
 
 /** How a tenant's finished rentals ended. */
 profileCounts(userId => {

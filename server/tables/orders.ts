@@ -37,6 +37,7 @@ export const orders = sqliteTable('lb_order', {
   createTime: createTime(),
 
   lbTenantId: text('lb_tenant_id').notNull(),
+  /** Who deals with the tenant: always one person, under the two names that pages read */
   lbOwnerId: text('lb_owner_id').notNull(),
   lbUploadPeopleId: text('lb_upload_people_id').notNull(),
   /** Whose wallet has the owner's part: the publisher, or the owner of the merchant they work for */
