@@ -2,9 +2,9 @@ import { eq, inArray } from 'drizzle-orm'
 import { db } from '../database'
 import { onClosing } from '../people/closing'
 import { refuse } from '../refusal'
+import { numberOf } from '../rows'
 import { merchantApplications, merchantEmployees, merchants, merchantSections, merchantServices } from '../tables'
 import { isOf, storeOf } from '.'
-import { employeeCount } from './rows'
 import { leave } from './staff'
 
 /** The stores of the merchant whose owner somebody is. */
@@ -17,7 +17,7 @@ function ownStores(userId: string) {
 
 onClosing({
   refuses({ id }) {
-    if (ownStores(id).reduce((sum, storeId) => sum + employeeCount(storeId), 0) > 1) refuse('您的商家还有员工，请先移除全部员工')
+    if (numberOf(merchantEmployees, inArray(merchantEmployees.merchantId, ownStores(id))) > 1) refuse('您的商家还有员工，请先移除全部员工')
   },
   passesOn: ({ id }) => leave(id),
   removes({ id }) {

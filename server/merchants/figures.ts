@@ -1,13 +1,34 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { and, eq, inArray, isNull, sum, type SQL } from 'drizzle-orm'
 import { db } from '../database'
 import { scoresOf } from '../opinions/evaluations'
 import { finished } from '../orders/statuses'
 import { numberOf } from '../rows'
-import { orders, vehicleEvaluations, vehicles } from '../tables'
+import { merchantEmployees, merchants, orders, vehicleEvaluations, vehicles } from '../tables'
 import { shown } from '../vehicles/vehicleSearch'
-import type { Store } from '.'
+import { isOf, type Store } from '.'
 import { offeredServices } from './promotion'
-import { inMerchant } from './vehicles'
+import { inMerchant, inStore, isMerchants } from './vehicles'
+
+/** How many motorcycles and people a merchant has, and in yuan what rentals have brought since its owner can have it. */
+
+const isThere = isNull(vehicles.deletedTime)
+
+const profitOf = (which: SQL | undefined) => db.select({ yuan: sum(orders.earned).mapWith(orders.earned) }).from(orders).where(which).get()?.yuan ?? 0
+
+export const figuresOfStore = ({ storeId, ownerId }: Pick<Store, 'storeId' | 'ownerId'>) => ({
+  employeeCount: numberOf(merchantEmployees, eq(merchantEmployees.merchantId, storeId)),
+  carCount: numberOf(vehicles, and(isThere, inStore({ storeId, ownerId }))),
+  profitCount: profitOf(eq(orders.storeId, storeId)),
+})
+
+/** Rentals of what somebody has published in any store of the merchant, earlier ones included. */
+export const rentedOutBy = (userId: string, headId: string) => and(eq(orders.publisherId, userId), inArray(orders.storeId,
+  db.select({ id: merchants.id }).from(merchants).where(isOf(headId))))!
+
+export const figuresOfPerson = (userId: string, { headId, ownerId }: Store) => ({
+  carCount: numberOf(vehicles, and(isThere, eq(vehicles.lbUploadingUserId, userId), isMerchants(ownerId))),
+  profitCount: profitOf(rentedOutBy(userId, headId)),
+})
 
 /** What riders read of a merchant as a whole, whoever of its people has published a motorcycle. */
 export const figuresOf = (store: Store) => ({

@@ -12,16 +12,28 @@ const isHead = eq(head.id, sql`iif(${merchants.merchantId} = '0', ${merchants.id
 const store = { storeId: merchants.id, principalId: merchants.userId, headId: head.id, ownerId: head.userId }
 
 // Prepared: a garage asks for each of its rows whose it is.
-const byId = db.select(store).from(merchants).innerJoin(head, isHead).where(eq(merchants.id, sql.placeholder('id'))).prepare()
-const byUser = db.select({ ...store, employeeId: merchantEmployees.id, employeeType: merchantEmployees.employeeType })
+const byStore = db.select(store).from(merchants).innerJoin(head, isHead).where(eq(merchants.id, sql.placeholder('id'))).prepare()
+const byUser = db.select({ ...store, employeeType: merchantEmployees.employeeType })
   .from(merchantEmployees).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId)).innerJoin(head, isHead)
   .where(eq(merchantEmployees.userId, sql.placeholder('userId'))).prepare()
 
 /** Is a store the merchant's head store or one of its branches? */
 export const isOf = (headId: string) => or(eq(merchants.id, headId), eq(merchants.merchantId, headId))
 
-export const storeBy = (id = '') => byId.get({ id })
+export const storeBy = (id = '') => byStore.get({ id })
 export type Store = NonNullable<ReturnType<typeof storeBy>>
+
+/** A store as lists and look-ups give it: without its number, which lets staff in, and its licence. */
+export const storeRow = {
+  id: merchants.id,
+  merchant_name: merchants.merchantName,
+  owner_name: sql<string>`ifnull(${merchants.ownerName}, '')`,
+  user_id: merchants.userId,
+  merchant_id: merchants.merchantId,
+  merchant_type: merchants.merchantType,
+  merchant_grade: sql<number>`ifnull(${merchants.merchantGrade}, 3)`,
+  shop_photo: sql<string>`ifnull(${merchants.shopPhoto}, '')`,
+}
 
 /** Where somebody works, and for whom, or nothing. */
 export const storeOf = (userId: string) => byUser.get({ userId })

@@ -2,11 +2,10 @@ import { and, asc, eq, ne } from 'drizzle-orm'
 import { addBranch, selectBranch, selectBranchNoPage, updateBranch } from '../../../src/api/merchant'
 import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
-import { isOf, storeBy, type Store } from '../../merchants'
+import { isOf, storeBy, storeRow, type Store } from '../../merchants'
+import { figuresOfStore } from '../../merchants/figures'
 import { checkFound } from '../../merchants/found'
-import { storeProfit } from '../../merchants/profit'
 import { checkOwnsStore } from '../../merchants/rights'
-import { employeeCount, storeCarCount, storeRow } from '../../merchants/rows'
 import { appoint, checkName, nameOfStore } from '../../merchants/staff'
 import { refuse } from '../../refusal'
 import { byId, page } from '../../rows'
@@ -21,13 +20,8 @@ answer(selectBranch, ({ merchantId, pageNo, pageSize }, asker) => {
     .where(eq(merchants.merchantId, headId)).orderBy(asc(merchants.createTime), asc(merchants.id)), pageNo, pageSize, 0)
   return {
     merchantName: nameOfStore(headId),
-    merchantList: { ...branches, list: branches.list.map(branch => ({
-      ...branch,
-      user_mobile: branch.user_mobile ?? '',
-      employeeCount: employeeCount(branch.id),
-      carCount: storeCarCount(branch.id, ownerId),
-      profitCount: storeProfit(branch.id),
-    })) },
+    merchantList: { ...branches, list: branches.list.map(branch =>
+      ({ ...branch, user_mobile: branch.user_mobile ?? '', ...figuresOfStore({ storeId: branch.id, ownerId }) })) },
   }
 })
 

@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { selectEmployeeByLeaseProfit, selectMerchantByLeaseProfit } from '../../../src/api/merchant'
 import { answer } from '../../answer'
-import { rentedOutBy } from '../../merchants/profit'
+import { rentedOutBy } from '../../merchants/figures'
 import { checkMaySeePerson, checkMaySeeStore } from '../../merchants/rights'
 import { rentalEarnings } from '../../orders/earnings'
 import { orders } from '../../tables'

@@ -3,11 +3,9 @@ import { selectDetailsById, selectEmployeeByLeaseVehicle, selectMerchantByLeaseV
 import { policies } from '../../../src/shared/vehicles/policies'
 import { answer } from '../../answer'
 import { storeOf } from '../../merchants'
-import { figuresOf } from '../../merchants/figures'
-import { personProfit, storeProfit } from '../../merchants/profit'
+import { figuresOf, figuresOfPerson, figuresOfStore } from '../../merchants/figures'
 import { introductionOf, offeredServices } from '../../merchants/promotion'
 import { answersFor, checkMaySeePerson, checkMaySeeStore } from '../../merchants/rights'
-import { carCount, employeeCount, storeCarCount } from '../../merchants/rows'
 import { nameOfStore } from '../../merchants/staff'
 import { inStore, isForRent, isMerchants } from '../../merchants/vehicles'
 import { byId, paging } from '../../rows'
@@ -22,18 +20,18 @@ answer(selectDetailsById, ({ id }, asker) => {
   const place = storeOf(user.id)
   if (!place) return null
   const { storeId, headId, ownerId, employeeType } = place
+  const [branch, own] = [figuresOfStore(place), figuresOfPerson(user.id, place)]
   const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbIfMerchant, lbMerchantGrade } = byId(users, ownerId)!
   const { vehicleNum, rentCount, totalEvaluate, serviceNum } = figuresOf(place)
-  const runsIt = answersFor(user.id, place)
   return {
     merchant_id: storeId,
     branchName: nameOfStore(storeId),
     employee_type: employeeType,
-    branchEmpCount: employeeCount(storeId),
-    branchCarCount: storeCarCount(storeId, ownerId),
-    branchProfitCount: runsIt ? storeProfit(storeId) : 0,
-    meCarCount: carCount(user.id, ownerId),
-    meProfitCount: personProfit(user.id, headId),
+    branchEmpCount: branch.employeeCount,
+    branchCarCount: branch.carCount,
+    branchProfitCount: answersFor(user.id, place) ? branch.profitCount : 0,
+    meCarCount: own.carCount,
+    meProfitCount: own.profitCount,
     merchantName: nameOfStore(headId),
     lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbIfMerchant,
     lbMerchantGrade: lbMerchantGrade ?? 3,

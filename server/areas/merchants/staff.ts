@@ -6,10 +6,9 @@ import { answer, type Received } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { isOf, storeBy, storeOf, type Store } from '../../merchants'
+import { figuresOfPerson } from '../../merchants/figures'
 import { find } from '../../merchants/found'
-import { personProfit } from '../../merchants/profit'
 import { checkMaySeeStore, checkOwnsStore } from '../../merchants/rights'
-import { carCount, employeeCount } from '../../merchants/rows'
 import { checkMayBring, enter, join, leave, nameOfStore } from '../../merchants/staff'
 import { personWith } from '../../people/accounts'
 import { refuse } from '../../refusal'
@@ -20,7 +19,7 @@ import { merchantEmployees, merchants, users } from '../../tables'
 /** The people of a merchant. */
 
 /** Only the owner reads ID numbers. */
-function staffIn(which: SQL | undefined, { headId, ownerId }: Store, { pageNo, pageSize }: { pageNo?: string; pageSize?: string }, withCards = false) {
+function staffIn(which: SQL | undefined, store: Store, { pageNo, pageSize }: { pageNo?: string; pageSize?: string }, withCards = false) {
   const staff = page(db.select({
     id: merchantEmployees.id,
     user_id: users.id,
@@ -39,14 +38,14 @@ function staffIn(which: SQL | undefined, { headId, ownerId }: Store, { pageNo, p
     user_name: person.user_name ?? '',
     user_mobile: person.user_mobile ?? '',
     user_card: withCards ? person.user_card ?? '' : '',
-    carCount: carCount(person.user_id, ownerId),
-    profitCount: personProfit(person.user_id, headId),
+    ...figuresOfPerson(person.user_id, store),
   })) }
 }
 
 answer(selectByMerchantId, ({ merchantId, ...asked }, asker) => {
   const store = checkMaySeeStore(asker, merchantId)
-  return { employeeCount: employeeCount(store.storeId), employeeList: staffIn(eq(merchantEmployees.merchantId, store.storeId), store, asked) }
+  const employeeList = staffIn(eq(merchantEmployees.merchantId, store.storeId), store, asked)
+  return { employeeCount: employeeList.total, employeeList }
 })
 
 answer(selectByAllMerchantId, ({ merchantId, ...asked }, asker) => {
