@@ -8,6 +8,9 @@ import { Asker } from './session'
 /** What a request brings: texts, and any of them may be missing. */
 export type Received<Params> = { [Key in keyof Params]?: string }
 
+/** The same by its endpoint: `Sent<typeof addBranch>`. */
+export type Sent<Of extends (params: never) => unknown> = Received<Parameters<Of>[0]>
+
 /** What a handler gives: what the endpoint promises, without the envelope. An odd body is sent as it is. */
 type Promised<Answer> =
   Answer extends HttpReply<infer Body> ? Promised<Body> :

@@ -1,6 +1,6 @@
 import { and, desc, eq, type SQL } from 'drizzle-orm'
 import { getAdList, getHotList, getRentList, getSaleList, selectAppUpdateInfo, type Advertisements } from '../../src/api/home'
-import { answer, type Received } from '../answer'
+import { answer, type Sent } from '../answer'
 import { db } from '../database'
 import { byPopularity } from '../vehicles/popularity'
 import { page, wire } from '../rows'
@@ -16,7 +16,7 @@ answer(getAdList, () => {
   return placements
 })
 
-type Asked = Received<Parameters<typeof getHotList>[0]>
+type Asked = Sent<typeof getHotList>
 
 const card = {
   id: vehicles.id,

@@ -1,6 +1,6 @@
 import type { insertCircleArticle, insertCircleVideo } from '../../src/api/circle'
 import type { addDynamic } from '../../src/api/publish'
-import type { Received } from '../answer'
+import type { Sent } from '../answer'
 import { onlyStored, storedPictures, storedVideos } from '../files/uploads'
 import { refuse } from '../refusal'
 import type { NewPost } from './posting'
@@ -10,7 +10,6 @@ import type { NewPost } from './posting'
 /** A place is one line. */
 const placeOf = (location = '') => location.slice(0, 100)
 
-export type Sent<Of extends (params: never) => unknown> = Received<Parameters<Of>[0]>
 export type PostContent = Omit<NewPost, 'userid'>
 
 export function dynamicIn({ dynamiccontent = '', picture, location }: Sent<typeof addDynamic>): PostContent {

@@ -2,7 +2,7 @@ import type { generateOrder } from '../../src/api/order'
 import { wholeFen } from '../../src/shared/money'
 import { newDate } from '../../src/shared/newDate'
 import { beginsToday, bookingBill, type Insurance } from '../../src/shared/orders/rentalPrice'
-import type { Received } from '../answer'
+import type { Sent } from '../answer'
 import { dailyLimit } from '../limit'
 import { refuse } from '../refusal'
 import { earnedBy } from '../merchants'
@@ -17,7 +17,7 @@ export const countOrder = dailyLimit(200, '提交的订单')
 
 export const wayOf = (type?: string) => type === '2' ? 2 : type === '3' ? 3 : refuse('请选择支付方式')
 
-type Ordered = Received<Parameters<typeof generateOrder>[0]>
+type Ordered = Sent<typeof generateOrder>
 
 /** What somebody orders, and what it costs. */
 export function contentsOf(tenant: User, ordered: Ordered) {

@@ -3,7 +3,7 @@ import { insertCircleApply, insertFriendsCircle, selectSalesBusinessList, update
 import { sentFields, unfinished, type Kind } from '../../../src/pageB/CreateCircle/rules'
 import { circleProvinces, circleRegion } from '../../../src/shared/circles/circleRegions'
 import { nameOf } from '../../../src/shared/people/person'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { doEach, moment, regularly } from '../../chores'
 import { circleBy, join, nameOfCircle, visibleCircle } from '../../circles'
 import { db, together } from '../../database'
@@ -25,7 +25,7 @@ const regions = new Set(circleProvinces.flatMap(({ name, cities }) => cities.map
 const longest = (key: string) => /^circle(content|interest)$/.test(key) ? 5000 : 100
 
 /** What is sent of the fields that a circle of this kind has. Pages that show only some leave the others as they are. */
-function checked(sent: Received<Parameters<typeof updateFriendsCircle>[0]>, kind: Kind, user: User, isNew = false) {
+function checked(sent: Sent<typeof updateFriendsCircle>, kind: Kind, user: User, isNew = false) {
   const own = Object.keys(sentFields({}, kind))
   const texts = Object.entries(sent).flatMap(([key, text]) => own.includes(key) ? [[key, text.trim()] as const] : [])
   const form: Partial<Record<string, string>> = Object.fromEntries(texts)

@@ -5,7 +5,7 @@ import {
 } from '../../../src/api/mall'
 import { isMobile } from '../../../src/shared/people/accountRules'
 import { provinces, type District } from '../../../src/shared/places/regionTree'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db, together } from '../../database'
 import { dailyLimit } from '../../limit'
 import { defaultAddressOf } from '../../mall/placing'
@@ -25,7 +25,7 @@ answer(selectGaoDeCityOrDistrict, ({ id = '' }) => regions(below.get(id) ?? []))
 // --- addresses --------------------------------------------------------------------------------------
 
 /** What somebody has filled in, or why that won't do. */
-function checked(form: Received<Parameters<typeof addProductAdderss>[0]>) {
+function checked(form: Sent<typeof addProductAdderss>) {
   const { lbConsignee = '', lbMobile = '', lbProvince = '', lbCity = '', lbDistrict = '', lbMinuteAddress = '' } = form
   if (!lbConsignee.trim()) refuse('请填写收货人姓名')
   if (!isMobile(lbMobile)) refuse('请输入正确的手机号')

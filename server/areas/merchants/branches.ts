@@ -1,6 +1,6 @@
 import { and, asc, eq, ne } from 'drizzle-orm'
 import { addBranch, selectBranch, selectBranchNoPage, updateBranch } from '../../../src/api/merchant'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db, together } from '../../database'
 import { isOf, storeBy, storeRow, type Store } from '../../merchants'
 import { figuresOfStore } from '../../merchants/figures'
@@ -34,13 +34,11 @@ answer(selectBranchNoPage, ({ merchantId }, asker) => {
     .where(isOf(headId)).orderBy(merchants.merchantId, merchants.createTime, merchants.id).all()
 })
 
-type Sent = Received<Parameters<typeof addBranch>[0]>
-
 /**
  * A branch's name begins with the head store's, which alone says nothing. The same name again comes from a phone that didn't
  * get the first answer: no branch can be closed.
  */
-function nameIn({ id = '', merchantName = '' }: Sent & { id?: string }, { headId }: Store) {
+function nameIn({ id = '', merchantName = '' }: Sent<typeof addBranch> & { id?: string }, { headId }: Store) {
   const own = merchantName.trim() === `${nameOfStore(headId)}-` ? '' : merchantName
   const name = checkName(own, '请输入分店名称')
   const other = and(isOf(headId), eq(merchants.merchantName, name), ne(merchants.id, id))

@@ -2,7 +2,7 @@ import { eq } from 'drizzle-orm'
 import { addMerchantArticle, addService, selectByMerchantIdService, selectMerchantArticle, updateMerchantArticle, updateService } from '../../../src/api/merchant'
 import { jsonList, jsonRecord } from '../../../src/shared/jsonList'
 import { fixedServices } from '../../../src/shared/merchants/fixedServices'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db, together } from '../../database'
 import { onlyStored, storedPictures, storedVideos } from '../../files/uploads'
 import { introductionOf } from '../../merchants/promotion'
@@ -29,7 +29,7 @@ interface SentService {
 }
 
 /** The platform's four stand as the platform words them. */
-function saveServices({ merchantId, mapList }: Received<Parameters<typeof addService>[0]>, asker: Asker) {
+function saveServices({ merchantId, mapList }: Sent<typeof addService>, asker: Asker) {
   const id = checkOwnsStore(asker, merchantId).headId
   const own = jsonList<SentService>(mapList)?.filter(service => service?.serviceType === 2).map(({ serviceName, servicecIntroduce, delFlag }) =>
     ({ serviceName: textOf(serviceName), serviceIntroduce: textOf(servicecIntroduce), serviceType: 2, delFlag: delFlag === 2 ? 2 : 1 }))
@@ -60,7 +60,7 @@ function sectionIn(section: { sectionType: number; sectionContent: string } | nu
   return { sectionType, sectionContent: content }
 }
 
-function saveIntroduction({ article, mapList }: Received<Parameters<typeof addMerchantArticle>[0]>, asker: Asker) {
+function saveIntroduction({ article, mapList }: Sent<typeof addMerchantArticle>, asker: Asker) {
   const sent = jsonRecord<{ merchantId: string; articleContent: string }>(article)
   const id = checkOwnsStore(asker, sent?.merchantId).headId
   const title = textOf(sent?.articleContent)

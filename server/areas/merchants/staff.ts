@@ -2,7 +2,7 @@ import { asc, eq, type SQL } from 'drizzle-orm'
 import {
   addEmployee, deleteEmployee, selectByAllMerchantId, selectByMerchantId, selectUserNameAndMobile, selectUserNameAndMobileAndCard,
 } from '../../../src/api/merchant'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { isOf, storeBy, storeOf, type Store } from '../../merchants'
@@ -55,7 +55,7 @@ answer(selectByAllMerchantId, ({ merchantId, ...asked }, asker) => {
 
 // --- finding, adding, removing -------------------------------------------------------------------
 
-type Known = Received<Parameters<typeof selectUserNameAndMobileAndCard>[0]>
+type Known = Sent<typeof selectUserNameAndMobileAndCard>
 
 /** Only for merchants' owners, and only for whoever knows all of it. */
 function findPerson({ name, mobile, card }: Known, asker: Asker) {

@@ -3,7 +3,7 @@ import { updateUser } from '../../../src/api/user'
 import { longest } from '../../../src/pageD/personal/rules'
 import { experienceLevels, experienceOf } from '../../../src/shared/people/person'
 import { withoutMark } from '../../../src/shared/people/staff'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db } from '../../database'
 import { weChatLink } from '../../people/linkedAccounts'
 import { vouched } from '../../provider'
@@ -12,8 +12,6 @@ import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
 import { users, type User } from '../../tables'
 import { storedPictures } from '../../files/uploads'
-
-type Sent = Received<Parameters<typeof updateUser>[0]>
 
 /** What was not sent stays as it is, what was sent empty is emptied. */
 function text(sent: string | undefined, caption: string, most: number) {
@@ -31,7 +29,7 @@ function name(sent: string | undefined) {
 /** Nobody else's host learns who looks at the profile. */
 const picture = (sent: string | undefined) => sent === undefined ? undefined : storedPictures(sent)[0]
 
-function changes(sent: Sent): Partial<User> {
+function changes(sent: Sent<typeof updateUser>): Partial<User> {
   const { lbMaxDisplacement: displacement, lbDriveExperience: experience, lbEmergencyContactPhone: phone } = sent
   if (displacement && !/^\d{1,4}$/.test(displacement)) refuse('请填写正确的排量')
   if (experience && !experienceLevels.includes(experienceOf(experience))) refuse('请选择驾驶经验')
@@ -57,7 +55,7 @@ function changes(sent: Sent): Partial<User> {
 }
 
 /** An account is linked with WeChat when WeChat itself has just said who this is. */
-const link = ({ lbAppOpenid }: Sent, user: User, asker: Asker) =>
+const link = ({ lbAppOpenid }: Sent<typeof updateUser>, user: User, asker: Asker) =>
   lbAppOpenid && lbAppOpenid !== user.lbAppOpenid ? weChatLink(user, vouched(asker.context, lbAppOpenid) ?? refuse('授权已失效，请重试')) : {}
 
 /** Whatever else is sent, such as a role, a real name or a phone number, is not for this page to change. */

@@ -4,10 +4,10 @@ import {
   insertAreaDynamic, insertAreaDynamicGiveLike, insertAreaVideo, insertAreaVideoGiveLike, selectByIdAreaArticle, selectByIdAreaDynamic,
   selectByIdAreaVideo, selectDetailsInfoList, selectUserAreaArticle,
 } from '../../../src/api/partner'
-import { answer } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { writeBlocks } from '../../circles/posting'
 import { blocksOf, withAuthors } from '../../circles/posts'
-import { articleIn, dynamicIn, textsIn, videoIn, type PostContent, type Sent } from '../../circles/sentPosts'
+import { articleIn, dynamicIn, textsIn, videoIn, type PostContent } from '../../circles/sentPosts'
 import { db, together } from '../../database'
 import { countView } from '../../looks'
 import { commentsOn, like, likedBy, likesOf, removeOpinions, takesOpinions, unlike } from '../../opinions'

@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { carLongRentDiscount, insertProportion, updateProportion } from '../../../src/api/user'
 import { refusedTier } from '../../../src/pageA/longRent/tiers'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db, together } from '../../database'
 import { refuse } from '../../refusal'
 import type { Asker } from '../../session'
@@ -13,7 +13,7 @@ answer(carLongRentDiscount, ({ vehicleId }, asker) =>
   tiersOf(visibleVehicle(vehicleId, asker.user?.id).id).map(({ lbProportion }) => ({ lb_proportion: lbProportion })))
 
 /** Both requests replace all four: the page that sends them can't know what another phone has set meanwhile. */
-function setTiers({ vehicleId, lb_proportionArr = '' }: Received<Parameters<typeof updateProportion>[0]>, asker: Asker) {
+function setTiers({ vehicleId, lb_proportionArr = '' }: Sent<typeof updateProportion>, asker: Asker) {
   const { id } = ownVehicle(vehicleId, asker)
   const values = lb_proportionArr.split(',').slice(0, 4)
   const refused = refusedTier(values)

@@ -2,7 +2,7 @@ import { and, desc, eq, lte } from 'drizzle-orm'
 import { insertVehicleStory, insertVehicleStoryPhoto, selectVehicleStory, updateVehicleStory } from '../../../src/api/vehicle'
 import { missing, mostPictures } from '../../../src/pageA/writeStory/rules'
 import { picturesIn } from '../../../src/shared/display'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db } from '../../database'
 import { facesOf } from '../../people/faces'
 import { checkPublished } from '../../published'
@@ -55,7 +55,7 @@ answer(selectVehicleStory, ({ vehicleid: id }, asker) => {
 })
 
 /** Everybody may go on with a story: an edit is one more version, and the earlier ones stay. */
-function tell({ vehicleid, storydetails = '', picture: joined, userid }: Received<Parameters<typeof insertVehicleStory>[0]>, asker: Asker) {
+function tell({ vehicleid, storydetails = '', picture: joined, userid }: Sent<typeof insertVehicleStory>, asker: Asker) {
   const user = asker.sender(userid)
   const { id } = visibleVehicle(vehicleid, user.id)
   const pictures = storedPictures(joined)

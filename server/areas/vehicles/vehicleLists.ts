@@ -4,7 +4,7 @@ import {
   deleteUserPretialHistory, insertUserPretialHistory, selectPreferentialCar, selectUserPretialHistory,
 } from '../../../src/api/vehicle'
 import { carList, selectVehicleBrand, selectVehicleSeries } from '../../../src/api/vehicleList'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db } from '../../database'
 import { onClosing } from '../../people/closing'
 import { byPopularity } from '../../vehicles/popularity'
@@ -32,7 +32,7 @@ answer(carList, ({ lb_county = '', ...asked }) => {
   return listed(asked, 1, and(forRent(), fitting(asked, bands)), ...order, byDistance(asked))
 })
 
-type Asked = Received<Parameters<typeof selectPreferentialCar>[0]>
+type Asked = Sent<typeof selectPreferentialCar>
 
 /** Published by the rental form: some lists open no other page. */
 const inRentalForm = eq(vehicles.lbIfVendibilityRentable, 1)

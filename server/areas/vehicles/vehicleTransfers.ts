@@ -1,7 +1,7 @@
 import { and, eq, inArray, or } from 'drizzle-orm'
 import { agreeTransfer, merchantAgreeFer, merchantRefuseFer, merchantTransfer, refuseTransfer, vehicleTransfer } from '../../../src/api/myCar'
 import { nameOf } from '../../../src/shared/people/person'
-import { answer, type Received } from '../../answer'
+import { answer, type Sent } from '../../answer'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { limit } from '../../limit'
@@ -20,7 +20,7 @@ import { checkNotPromised, ownVehicle, vehicleBy } from '../../vehicles'
 /** The answer says whether name, ID number and phone belong together: nobody may find that out by trying. */
 const countTry = limit(10, '操作过于频繁，请稍后再试')
 
-function give({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_mobile = '' }: Received<Parameters<typeof vehicleTransfer>[0]>, asker: Asker) {
+function give({ userid, vehicleId, lb_name = '', lb_id_card = '', lb_mobile = '' }: Sent<typeof vehicleTransfer>, asker: Asker) {
   const giver = asker.sender(userid)
   const vehicle = ownVehicle(vehicleId, asker, mayGiveAway)
   if (vehicle.lbIfReserve === 2) refuse('该车辆已售出')
@@ -47,7 +47,7 @@ function offer(id = '', asker: Asker) {
   return { ...transfer, receiver, vehicle: vehicleBy(transfer.vehicleId) }
 }
 
-type Answer = Received<Parameters<typeof agreeTransfer>[0]>
+type Answer = Sent<typeof agreeTransfer>
 
 function agree({ transfeerId }: Answer, asker: Asker) {
   const { id, giverId, receiver, vehicle } = offer(transfeerId, asker)
