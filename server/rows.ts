@@ -36,6 +36,9 @@ export function page<Row>(query: Listing<Row>, number: string | undefined, size:
   return { list: query.limit(limit).offset(offset).all(), total, pages: Math.ceil(total / limit) }
 }
 
+/** The same page with each row changed. */
+export const mapRows = <Row, Changed>({ list, ...counts }: Page<Row>, change: (row: Row) => Changed): Page<Changed> => ({ ...counts, list: list.map(change) })
+
 /** What somebody searches for, word by word. Each one is compared with every row: of an endless text only the start is read. */
 export const wordsIn = (text = '') => [...new Set(text.trim().slice(0, 100).split(/\s+/).filter(Boolean))]
 

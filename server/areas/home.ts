@@ -3,7 +3,7 @@ import { getAdList, getHotList, getRentList, getSaleList, selectAppUpdateInfo, t
 import { answer, type Sent } from '../answer'
 import { db } from '../database'
 import { byPopularity } from '../vehicles/popularity'
-import { page, wire } from '../rows'
+import { mapRows, page, wire } from '../rows'
 import { advertisements, appReleases, vehicles } from '../tables'
 import { byDistance, fitting, forRent, forSale } from '../vehicles/vehicleSearch'
 
@@ -33,7 +33,7 @@ function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
     db.select(card).from(vehicles).where(and(fitting(asked), which)).orderBy(...order, desc(vehicles.shelfTime), vehicles.id),
     asked.page, asked.size,
   )
-  return { ...found, list: found.list.map(vehicle => ({ ...vehicle, lb_vehicle_img: vehicle.lb_vehicle_img ?? '' })) }
+  return mapRows(found, vehicle => ({ ...vehicle, lb_vehicle_img: vehicle.lb_vehicle_img ?? '' }))
 }
 
 // Its cards show a daily rent.

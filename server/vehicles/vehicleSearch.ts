@@ -4,7 +4,7 @@ import { newDate } from '../../src/shared/newDate'
 import { bands, type Band } from '../../src/shared/vehicles/vehicleFilter'
 import { db } from '../database'
 import { reservedVehicles } from '../purchases'
-import { paging, wire, wordsIn } from '../rows'
+import { mapRows, paging, wire, wordsIn } from '../rows'
 import { searchedText, users, vehicles, vehicleTypes, type Vehicle } from '../tables'
 
 /** What the lists of motorcycles have in common. */
@@ -130,18 +130,15 @@ export function listed(asked: Pick<Asked, 'concentText'> & { page?: string; size
 }
 
 /** The same rows in the spelling of the lists with snake_case keys. */
-export function listedInSnakeCase(...what: Parameters<typeof listed>) {
-  const found = listed(...what)
-  return { ...found, list: found.list.map(({ lbName, shelfTime, ...vehicle }) => ({
-    ...wire(vehicles, vehicle),
-    lb_name: lbName,
-    turnoverTime: updated(shelfTime),
-    update_time: shelfTime,
-    // The operator's market names two keys its own way.
-    vehiclePlate: vehicle.lbVehiclePlate,
-    lbIfVendibilityRentable: vehicle.lbIfVendibilityRentable,
-  })) }
-}
+export const listedInSnakeCase = (...what: Parameters<typeof listed>) => mapRows(listed(...what), ({ lbName, shelfTime, ...vehicle }) => ({
+  ...wire(vehicles, vehicle),
+  lb_name: lbName,
+  turnoverTime: updated(shelfTime),
+  update_time: shelfTime,
+  // The operator's market names two keys its own way.
+  vehiclePlate: vehicle.lbVehiclePlate,
+  lbIfVendibilityRentable: vehicle.lbIfVendibilityRentable,
+}))
 
 /** Others of the same city: first those of its type, and of these the ones that cost about as much. */
 export function listedBeside(vehicle: Vehicle, price: 'lbVehicleDailyRent' | 'lbVehicleRollOutPrice', which: SQL | undefined, page?: string, size?: string) {

@@ -7,7 +7,7 @@ import { answer } from '../../answer'
 import { inDetail, inRow, isListed, isNamed, memberCount, postCount, visibleCircle } from '../../circles'
 import { letterOf } from '../../circles/letters'
 import { db } from '../../database'
-import { page, paging } from '../../rows'
+import { mapRows, page, paging } from '../../rows'
 import { circleMembers, circles, posts, vehicleBrands, vehicles, vehicleTypes } from '../../tables'
 
 const hottest = [desc(memberCount), desc(circles.id)]
@@ -19,10 +19,8 @@ const listed = (viewerId: string | undefined, where: SQL | undefined, ...order: 
 answer(selectHotCircleList, ({ synthesis, city, page: number, size }, { user }) =>
   page(listed(user?.id, and(isNamed(synthesis), city ? or(sql`${circles.circletype} <> 2`, eq(circles.areaid, city)) : undefined)), number, size, 0))
 
-answer(selectItCircleList, ({ circlename, page: number, size }, { user }) => {
-  const { list, ...counts } = page(listed(user?.id, and(ofKind(1), isNamed(circlename))), number, size, 0)
-  return { ...counts, list: list.map(circle => ({ ...circle, namePinYin: letterOf(circle.circlename ?? '') })) }
-})
+answer(selectItCircleList, ({ circlename, page: number, size }, { user }) => mapRows(
+  page(listed(user?.id, and(ofKind(1), isNamed(circlename))), number, size, 0), circle => ({ ...circle, namePinYin: letterOf(circle.circlename ?? '') })))
 
 answer(selectRlCircleList, ({ areaid, page: number, size }, { user }) => {
   const all = listed(user?.id, and(ofKind(2), isNamed(areaid))).all()

@@ -3,6 +3,7 @@ import { selectCircleArticle, selectCircleDynamic, selectCircleVideo, selectFocu
 import { answer } from '../../answer'
 import { mixedPosts } from '../../circles/posts'
 import { db } from '../../database'
+import { mapRows } from '../../rows'
 import { follows, posts, type PostKind } from '../../tables'
 
 type Asked = Parameters<typeof mixedPosts>[2] & { location?: string }
@@ -14,13 +15,10 @@ const listed = (kind: PostKind, which: SQL | undefined, viewerId: string | undef
 /** Posts of a city, and those that name none. */
 const near = ({ location }: Asked) => location ? or(isNull(posts.city), eq(posts.city, location)) : undefined
 
-answer(selectCircleArticle, (asked, { user }) => {
-  const { list, ...counts } = listed('article', near(asked), user?.id, asked)
-  return { ...counts, list: list.map(post => ({ ...post, title: post.content, imagesarr: post.othertext })) }
-})
+answer(selectCircleArticle, (asked, { user }) => mapRows(
+  listed('article', near(asked), user?.id, asked), post => ({ ...post, title: post.content, imagesarr: post.othertext })))
 
-const dynamics = ({ list, ...counts }: ReturnType<typeof listed>) =>
-  ({ ...counts, list: list.map(post => ({ ...post, dynamiccontent: post.content, picture: post.othertext })) })
+const dynamics = (found: ReturnType<typeof listed>) => mapRows(found, post => ({ ...post, dynamiccontent: post.content, picture: post.othertext }))
 
 answer(selectCircleDynamic, (asked, { user }) => dynamics(listed('dynamic', near(asked), user?.id, asked)))
 
@@ -34,7 +32,5 @@ answer(selectFocusCircleDynamic, ({ userid, ...paging }, asker) => {
   return dynamics(mixedPosts(inArray(posts.id, latest), id, paging))
 })
 
-answer(selectCircleVideo, (asked, { user }) => {
-  const { list, ...counts } = listed('video', near(asked), user?.id, asked)
-  return { ...counts, list: list.map(post => ({ ...post, surfaceplot: post.othertext ?? '', createTime: post.create_time })) }
-})
+answer(selectCircleVideo, (asked, { user }) => mapRows(
+  listed('video', near(asked), user?.id, asked), post => ({ ...post, surfaceplot: post.othertext ?? '', createTime: post.create_time })))

@@ -12,6 +12,7 @@ import { mixedPosts, newest, postBy, withAuthors } from '../../circles/posts'
 import { db, together } from '../../database'
 import { tell } from '../../events'
 import { like, report, takesOpinions, unlike } from '../../opinions'
+import { mapRows } from '../../rows'
 import type { Asker } from '../../session'
 import { posts, topics } from '../../tables'
 
@@ -34,10 +35,9 @@ answer(selectContentTypeList, ({ circleid, sortstate, ...paging }, { user }) => 
   return mixedPosts(eq(posts.circleid, id), user?.id, paging, ...sortstate === '2' ? [desc(posts.likenum)] : [])
 })
 
-answer(selectBoutiqueArticle, ({ circleid, ...paging }, { user }) => {
-  const { list, ...counts } = mixedPosts(and(eq(posts.circleid, visibleCircle(circleid, user?.id).id), eq(posts.boutique, 1)), user?.id, paging)
-  return { ...counts, list: list.map(article => ({ ...article, title: article.content, imagesarr: article.othertext })) }
-})
+answer(selectBoutiqueArticle, ({ circleid, ...paging }, { user }) => mapRows(
+  mixedPosts(and(eq(posts.circleid, visibleCircle(circleid, user?.id).id), eq(posts.boutique, 1)), user?.id, paging),
+  article => ({ ...article, title: article.content, imagesarr: article.othertext })))
 
 answer(selectPlacedtopArticle, ({ circleid }, { user }) =>
   db.select({ id: posts.id, title: posts.content, contenttype: sql<number>`1` }).from(posts)

@@ -12,7 +12,7 @@ import { parcelEvents } from '../../mall/parcel'
 import { contentsOf } from '../../mall/placing'
 import { countOrder, wayOf } from '../../orders/placing'
 import { refuse } from '../../refusal'
-import { numberOf, page } from '../../rows'
+import { mapRows, numberOf, page } from '../../rows'
 import type { Asker } from '../../session'
 import { productOrders, type ProductOrder } from '../../tables'
 
@@ -32,11 +32,11 @@ const inTab = (userId: string, tab: number) => and(
   tab ? inArray(productOrders.lbOrderDetailsType, statesInTab(tab)) : ne(productOrders.lbOrderDetailsType, at.gone))
 
 answer(myProductOrderList, ({ userId, lbPayStatus, pageNum, pageSize }, asker) => {
-  const { list, ...counts } = page(
+  const found = page(
     db.select().from(productOrders).where(inTab(asker.sender(userId).id, Number(lbPayStatus)))
       .orderBy(desc(productOrders.createTime), desc(productOrders.id)),
     pageNum, pageSize, 0)
-  return { ...counts, list: list.map(shown) }
+  return mapRows(found, shown)
 })
 
 answer(myProductOrderNum, ({ userId }, asker) => {

@@ -8,7 +8,7 @@ import { checkFound } from '../../merchants/found'
 import { checkOwnsStore } from '../../merchants/rights'
 import { appoint, checkName, nameOfStore } from '../../merchants/staff'
 import { refuse } from '../../refusal'
-import { byId, page } from '../../rows'
+import { byId, mapRows, page } from '../../rows'
 import type { Asker } from '../../session'
 import { merchants, users } from '../../tables'
 
@@ -20,8 +20,8 @@ answer(selectBranch, ({ merchantId, pageNo, pageSize }, asker) => {
     .where(eq(merchants.merchantId, headId)).orderBy(asc(merchants.createTime), asc(merchants.id)), pageNo, pageSize, 0)
   return {
     merchantName: nameOfStore(headId),
-    merchantList: { ...branches, list: branches.list.map(branch =>
-      ({ ...branch, user_mobile: branch.user_mobile ?? '', ...figuresOfStore({ storeId: branch.id, ownerId }) })) },
+    merchantList: mapRows(branches, branch =>
+      ({ ...branch, user_mobile: branch.user_mobile ?? '', ...figuresOfStore({ storeId: branch.id, ownerId }) })),
   }
 })
 

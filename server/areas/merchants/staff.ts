@@ -12,7 +12,7 @@ import { checkMaySeeStore, checkOwnsStore } from '../../merchants/rights'
 import { checkMayBring, enter, join, leave, nameOfStore } from '../../merchants/staff'
 import { personWith } from '../../people/accounts'
 import { refuse } from '../../refusal'
-import { byId, page } from '../../rows'
+import { byId, mapRows, page } from '../../rows'
 import type { Asker } from '../../session'
 import { merchantEmployees, merchants, users } from '../../tables'
 
@@ -20,7 +20,7 @@ import { merchantEmployees, merchants, users } from '../../tables'
 
 /** Only the owner reads ID numbers. */
 function staffIn(which: SQL | undefined, store: Store, { pageNo, pageSize }: { pageNo?: string; pageSize?: string }, withCards = false) {
-  const staff = page(db.select({
+  const found = page(db.select({
     id: merchantEmployees.id,
     user_id: users.id,
     user_name: users.lbName,
@@ -33,13 +33,13 @@ function staffIn(which: SQL | undefined, store: Store, { pageNo, pageSize }: { p
     employee_type: merchantEmployees.employeeType,
   }).from(merchantEmployees).innerJoin(users, eq(users.id, merchantEmployees.userId)).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId))
     .where(which).orderBy(asc(merchantEmployees.createTime), asc(merchantEmployees.id)), pageNo, pageSize, 0)
-  return { ...staff, list: staff.list.map(person => ({
+  return mapRows(found, person => ({
     ...person,
     user_name: person.user_name ?? '',
     user_mobile: person.user_mobile ?? '',
     user_card: withCards ? person.user_card ?? '' : '',
     ...figuresOfPerson(person.user_id, store),
-  })) }
+  }))
 }
 
 answer(selectByMerchantId, ({ merchantId, ...asked }, asker) => {

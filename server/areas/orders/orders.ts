@@ -8,7 +8,7 @@ import { shown } from '../../orders/parties'
 import { toMinute } from '../../orders/periods'
 import { askedOf, awaitsPickUp, holdsViolationDeposit, unpaid, withTenant } from '../../orders/statuses'
 import { orderBy } from '../../orders/step'
-import { byId, page, wire } from '../../rows'
+import { byId, mapRows, page, wire } from '../../rows'
 import { orders, users, type Order } from '../../tables'
 
 const request = (order: Order) => {
@@ -46,16 +46,13 @@ type Party = typeof orders.lbTenantId | typeof orders.lbOwnerId
 
 /** Somebody's orders, each with the other party's name. */
 function listed(own: Party, other: Party, userId: string, statuses: number[] | undefined, number?: string, size?: string) {
-  const { list, ...counts } = page(
+  const found = page(
     db.select({ order: orders, person: personInRow }).from(orders).innerJoin(users, eq(users.id, other))
       .where(and(eq(own, userId), statuses && inArray(orders.lbStatus, statuses)))
       .orderBy(desc(orders.createTime), desc(orders.id)),
     number, size, 0)
-  return {
-    ...counts,
-    list: list.map(({ order, person }) =>
-      ({ lb_relet_time: null, lb_sum_money: null, updateTimeOrder: null, ...wire(orders, shown(order)), ...person, ...request(order) })),
-  }
+  return mapRows(found, ({ order, person }) =>
+    ({ lb_relet_time: null, lb_sum_money: null, updateTimeOrder: null, ...wire(orders, shown(order)), ...person, ...request(order) }))
 }
 
 answer(selectTenantOrderInfo, ({ lb_tenant_id, lb_status = '', pageNum, pageSize }, asker) =>

@@ -8,7 +8,7 @@ import { buyableBy, contentsOf } from '../../purchases/placing'
 import { db } from '../../database'
 import { orderOfParty, orderOfTenant } from '../../orders/parties'
 import { creditOf, paidFor, rebateIdOf, reservationOf } from '../../purchases'
-import { page, wire } from '../../rows'
+import { mapRows, page, wire } from '../../rows'
 import { purchases, users } from '../../tables'
 import { vehicleBy } from '../../vehicles'
 
@@ -21,19 +21,16 @@ function listed(side: 'buyer' | 'seller', userId: string, statuses: number[] | u
   const [own, other, deleted] = side === 'buyer'
     ? [purchases.lbRentId, purchases.lbUpdateId, purchases.buyerDeleted]
     : [purchases.lbUpdateId, purchases.lbRentId, purchases.sellerDeleted]
-  const { list, ...counts } = page(
+  const found = page(
     db.select({ purchase: purchases, person: personInRow, mobile: users.lbMobile }).from(purchases).innerJoin(users, eq(users.id, other))
       .where(and(eq(own, userId), eq(deleted, false), statuses && inArray(purchases.lbStatus, statuses)))
       .orderBy(desc(purchases.createTime), desc(purchases.id)),
     number, size, 0)
-  return {
-    ...counts,
-    list: list.map(({ purchase, person, mobile }) => ({
-      ...wire(purchases, purchase), ...person,
-      lb_tenant_id: purchase.lbRentId, lb_upload_people_id: purchase.lbUpdateId,
-      zKMobile: side === 'seller' && paidFor.includes(purchase.lbStatus) ? mobile : null,
-    })),
-  }
+  return mapRows(found, ({ purchase, person, mobile }) => ({
+    ...wire(purchases, purchase), ...person,
+    lb_tenant_id: purchase.lbRentId, lb_upload_people_id: purchase.lbUpdateId,
+    zKMobile: side === 'seller' && paidFor.includes(purchase.lbStatus) ? mobile : null,
+  }))
 }
 
 answer(rentOrderBuyCarList, ({ userId, lbRenterType = '', pageNum, pageSize }, asker) =>

@@ -6,7 +6,7 @@ import { balance } from '../../ledger'
 import { figuresOf, partnerAsking } from '../../partners'
 import { allEarnings, allRates, earningOf, earningsAt } from '../../partners/earnings'
 import { refuse } from '../../refusal'
-import { page, wire } from '../../rows'
+import { mapRows, page, wire } from '../../rows'
 import { withdrawals } from '../../tables'
 import { channelOf, withdraw, withdrawalsOf } from '../../withdrawals'
 
@@ -42,7 +42,6 @@ answer(queryPartnerWithdrawalSumMoney, ({ userId: id }, asker) => {
   return { sumMoney: wholeFen(allRates.reduce((sum, earning) => sum - balance({ wallet, earning }, 'withdrawal'), 0)) }
 })
 
-answer(selectlbPartnerWithdrawalByUserId, ({ userId: id, pageNum, pageSize }, asker) => {
-  const { list, ...counts } = page(withdrawalsOf(partnerAsking(asker, { id }).lbUserId, ...allRates), pageNum, pageSize, 0)
-  return { ...counts, list: list.map(row => ({ ...wire(withdrawals, row), waystate: row.channel === 'wxpay' ? 1 : 3 })) }
-})
+answer(selectlbPartnerWithdrawalByUserId, ({ userId: id, pageNum, pageSize }, asker) => mapRows(
+  page(withdrawalsOf(partnerAsking(asker, { id }).lbUserId, ...allRates), pageNum, pageSize, 0),
+  row => ({ ...wire(withdrawals, row), waystate: row.channel === 'wxpay' ? 1 : 3 })))

@@ -16,7 +16,7 @@ import { maskedIdCard } from '../../people/accounts'
 import { onClosing } from '../../people/closing'
 import { checkWords } from '../../published'
 import { refuse } from '../../refusal'
-import { byId, page, paging } from '../../rows'
+import { byId, mapRows, page, paging } from '../../rows'
 import type { Asker } from '../../session'
 import { productReviews, products, reviewerIdentities as identities, users, vehicleEvaluations, vehicles, type User } from '../../tables'
 
@@ -28,11 +28,9 @@ const checkSuperAdmin = (asker: Asker) => void (isSuperAdmin(asker.sender()) || 
 
 answer(selectEvaluationManage, ({ page: number, size }, asker) => {
   checkSuperAdmin(asker)
-  const { list, ...counts } = page(db.select({ user: users, idcard: maskedIdCard }).from(users).where(eq(users.evaluationManage, 1)).orderBy(desc(users.id)), number, size, 0)
-  return {
-    ...counts,
-    list: list.map(({ user, idcard }) => ({ id: user.id, headportrait: pictureOf(user), username: nameOf(user), phone: user.lbMobile, idcard })),
-  }
+  return mapRows(
+    page(db.select({ user: users, idcard: maskedIdCard }).from(users).where(eq(users.evaluationManage, 1)).orderBy(desc(users.id)), number, size, 0),
+    ({ user, idcard }) => ({ id: user.id, headportrait: pictureOf(user), username: nameOf(user), phone: user.lbMobile, idcard }))
 })
 
 answer(insertEvaluationManage, ({ phone = '' }, asker) => {

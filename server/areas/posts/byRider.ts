@@ -8,7 +8,7 @@ import { db, together } from '../../database'
 import { removeOpinions } from '../../opinions'
 import { profileCounts } from '../../people/accounts'
 import { refuse } from '../../refusal'
-import { isOneOf, numberOf, page } from '../../rows'
+import { isOneOf, mapRows, numberOf, page } from '../../rows'
 import { answers, circles, posts, topics, type PostKind } from '../../tables'
 
 /** What one rider has posted, for everybody who looks at the rider's home page. */
@@ -33,23 +33,17 @@ function postsBy(kind: PostKind, { userid = '', ...paging }: Asked, viewerId: st
   return { ...counts, list: withCircles(list) }
 }
 
-answer(selectUserCircleDynamic, (asked, { user }) => {
-  const { list, ...counts } = postsBy('dynamic', asked, user?.id)
-  return { ...counts, list: list.map(post => ({ ...post, dynamiccontent: post.content, picture: post.othertext, dynamicCommentCount: post.countNum })) }
-})
+answer(selectUserCircleDynamic, (asked, { user }) => mapRows(
+  postsBy('dynamic', asked, user?.id),
+  post => ({ ...post, dynamiccontent: post.content, picture: post.othertext, dynamicCommentCount: post.countNum })))
 
-answer(selectUserCircleArticle, (asked, { user }) => {
-  const { list, ...counts } = postsBy('article', asked, user?.id)
-  return { ...counts, list: list.map(post => ({ ...post, title: post.content, imagesarr: post.othertext, articleCommentCount: post.countNum })) }
-})
+answer(selectUserCircleArticle, (asked, { user }) => mapRows(
+  postsBy('article', asked, user?.id),
+  post => ({ ...post, title: post.content, imagesarr: post.othertext, articleCommentCount: post.countNum })))
 
-answer(selectUserCircleVideo, (asked, { user }) => {
-  const { list, ...counts } = postsBy('video', asked, user?.id)
-  return {
-    ...counts,
-    list: list.map(post => ({ ...post, surfaceplot: post.othertext ?? '', createTime: post.create_time, videoCommentCount: post.countNum })),
-  }
-})
+answer(selectUserCircleVideo, (asked, { user }) => mapRows(
+  postsBy('video', asked, user?.id),
+  post => ({ ...post, surfaceplot: post.othertext ?? '', createTime: post.create_time, videoCommentCount: post.countNum })))
 
 answer(selectUserCircleTopic, ({ userid = '', page: number, size }) => {
   const { list, ...counts } = page(

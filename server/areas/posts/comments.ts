@@ -17,7 +17,7 @@ import { db } from '../../database'
 import { like, report, subjectOf, unlike } from '../../opinions'
 import { comment, reply, thread, type Reply } from '../../opinions/comments'
 import { facesOf } from '../../people/faces'
-import { page } from '../../rows'
+import { mapRows, page } from '../../rows'
 import { comments } from '../../tables'
 
 /** What riders say about posts, answers and what partners publish: one thread, under the keys of each kind. */
@@ -26,10 +26,8 @@ const replyNodes = <Kind extends string>(wire: Kind, all: Reply[]): ReplyNode<Ki
   [`${wire}Reply`]: { ...reply, becommentname: reply.commentbackstatus ? reply.becommentname : null }, replyNodes: replyNodes(wire, replies),
 }) as ReplyNode<Kind>)
 
-function nodes<Kind extends string>(wire: Kind, ...asked: Parameters<typeof thread>) {
-  const { list, ...counts } = thread(...asked)
-  return { ...counts, list: list.map(({ replies, ...comment }) => ({ [`${wire}Comment`]: comment, replyNodes: replyNodes(wire, replies) }) as CommentNode<Kind>) }
-}
+const nodes = <Kind extends string>(wire: Kind, ...asked: Parameters<typeof thread>) => mapRows(
+  thread(...asked), ({ replies, ...comment }) => ({ [`${wire}Comment`]: comment, replyNodes: replyNodes(wire, replies) }) as CommentNode<Kind>)
 
 answer(selectArticleCommentList, ({ articleid, ...paging }, { user }) => nodes('lbCircleArticle', 'article', articleid, user?.id, { ...paging, first: 1 }).list)
 answer(selectDynamicCommentList, ({ dynamicid, ...paging }, { user }) => nodes('lbCircleDynamic', 'dynamic', dynamicid, user?.id, paging).list)

@@ -6,6 +6,7 @@ import {
 import { answer } from '../../answer'
 import { like, reasons, report, takesOpinions, unlike } from '../../opinions'
 import { comment, reply, thread, type Reply } from '../../opinions/comments'
+import { mapRows } from '../../rows'
 import { visibleVehicle } from '../../vehicles'
 
 /** What buyers ask and sellers answer in public under a motorcycle for sale. */
@@ -26,10 +27,9 @@ takesOpinions('vehicle', (vehicleId, userId) => {
 const replyNodes = (all: Reply[]): ReplyNode[] =>
   all.map(({ replies, ...lbVehicleLeaveReply }) => ({ lbVehicleLeaveReply, replyNodes: replyNodes(replies) }))
 
-answer(selectLeaveCommentList, ({ vehicleid, ...paging }, { user }) => {
-  const { list, ...counts } = thread('vehicle', vehicleid, user?.id, paging)
-  return { ...counts, list: list.map(({ replies, ...lbVehicleLeaveComment }) => ({ lbVehicleLeaveComment, replyNodes: replyNodes(replies) })) }
-})
+answer(selectLeaveCommentList, ({ vehicleid, ...paging }, { user }) => mapRows(
+  thread('vehicle', vehicleid, user?.id, paging),
+  ({ replies, ...lbVehicleLeaveComment }) => ({ lbVehicleLeaveComment, replyNodes: replyNodes(replies) })))
 
 answer(insertLeaveComment, ({ vehicleid, userid, comdetails = '' }, asker) => comment('vehicle', vehicleid, asker.sender(userid), comdetails))
 answer(insertLeaveReply, ({ commentbackid, becommentname, comdetails = '' }, asker) => reply(commentbackid, asker.sender(), comdetails, becommentname))
