@@ -4,7 +4,7 @@ import { scoresOf } from '../opinions/evaluations'
 import { finished } from '../orders/statuses'
 import { numberOf } from '../rows'
 import { merchantEmployees, merchants, orders, vehicleEvaluations, vehicles } from '../tables'
-import { shown } from '../vehicles/vehicleSearch'
+import { isShown } from '../vehicles/vehicleSearch'
 import { isOf, type Store } from '.'
 import { offeredServices } from './promotion'
 import { inMerchant, inStore, isMerchants } from './vehicles'
@@ -32,7 +32,7 @@ export const figuresOfPerson = (userId: string, { headId, ownerId }: Store) => (
 
 /** What riders read of a merchant as a whole, whoever of its people has published a motorcycle. */
 export const figuresOf = (store: Store) => ({
-  vehicleNum: numberOf(vehicles, and(inMerchant(store), shown)),
+  vehicleNum: numberOf(vehicles, and(inMerchant(store), isShown)),
   rentCount: numberOf(orders, and(eq(orders.earnerId, store.ownerId), inArray(orders.lbStatus, finished))),
   serviceNum: offeredServices(store.headId).length,
   ...db.select({ totalEvaluate: scoresOf(vehicleEvaluations).totalEvaluate }).from(vehicleEvaluations).innerJoin(vehicles, eq(vehicles.id, vehicleEvaluations.lbVehicleId))

@@ -3,12 +3,12 @@ import { db } from '../database'
 import { mayCallIf } from '../people/accounts'
 import { onClosing } from '../people/closing'
 import { vehicleBrowses, vehicleInsurances, vehicles } from '../tables'
-import { shown } from './vehicleSearch'
+import { isShown } from './vehicleSearch'
 
 const ofOwner = (userId: string) => eq(vehicles.lbUploadingUserId, userId)
 
 // Every user may ask the owner of what is on the shelf.
-mayCallIf((_, userId) => Boolean(db.select({ id: vehicles.id }).from(vehicles).where(and(ofOwner(userId), shown)).get()))
+mayCallIf((_, userId) => Boolean(db.select({ id: vehicles.id }).from(vehicles).where(and(ofOwner(userId), isShown)).get()))
 
 onClosing({
   /** The vehicles stay with their orders. */

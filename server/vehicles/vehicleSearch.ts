@@ -23,7 +23,7 @@ interface Asked {
 }
 
 /** What everybody may see: on the shelf and approved. */
-export const shown = and(eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2))
+export const isShown = and(eq(vehicles.lbIsShelf, 1), eq(vehicles.lbVehicleAudit, 2))
 
 /** What somebody has bought is back in the lists when that comes to nothing. */
 const notReserved = () => notInArray(vehicles.id, reservedVehicles())
@@ -45,7 +45,7 @@ export function fitting(asked: Asked, codes: Partial<Record<Kind, string>> = {},
   const words = wordsIn(asked.concentText?.toLowerCase())
   const city = words.find(word => cityNamed(word))
   return and(
-    shown,
+    isShown,
     city ? cityNamed(city) : inRegion(asked),
     ...words.filter(word => word !== city).map(reads),
     ...Object.entries(codes).map(([kind, code]) => within(kind as Kind, Number(code) - firstCode)),

@@ -8,7 +8,7 @@ import { hasRentedFrom } from '../../orders/rentedFrom'
 import { finished } from '../../orders/statuses'
 import { refuse } from '../../refusal'
 import { orders, users, vehicleEvaluations, vehicles } from '../../tables'
-import { shown } from '../../vehicles/vehicleSearch'
+import { isShown } from '../../vehicles/vehicleSearch'
 
 /** What the two sides of an order read of each other. Names and papers only once the order is paid, an owner's own never. */
 answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
@@ -17,7 +17,7 @@ answer(selUserInfo, ({ userId = '', vehicleId = '' }, asker) => {
   const { user, ...counts } = db.select({
     user: users,
     rentCount: db.$count(orders, and(eq(orders.lbOwnerId, users.id), inArray(orders.lbStatus, finished))),
-    carNum: db.$count(vehicles, and(ofUser, shown)),
+    carNum: db.$count(vehicles, and(ofUser, isShown)),
   }).from(users).where(eq(users.id, userId)).get() ?? refuse('未找到该用户')
   const isTenant = hasRentedFrom(user.id, reader.id)
   const isOwner = user.id === reader.id || hasRentedFrom(reader.id, user.id)
