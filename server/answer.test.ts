@@ -109,7 +109,7 @@ test('a page of another site, or of another port, can neither read nor change an
 
 test('a page of rows is bounded, counted from its first page, and empty past the end', async () => {
   answer(post<{ no: number; size: number }, Page<{ lb_nickname: string | null; far: number }>>('/test/page'), ({ no, size }) => {
-    const found = page(db.select().from(users).where(eq(users.lbCity, '测试市')).orderBy(users.createTime, users.id), no, size, 0)
+    const found = page(db.select().from(users).where(eq(users.lbCity, '测试市')).orderBy(users.createTime, users.id), no, size)
     return { ...found, list: found.list.map(({ lbNickname }) => wire(users, { lbNickname, far: 3 })) }
   })
   const rows = async (no: string, size: string) => (await ask<Page<unknown>>(`${base}/test/page`, { no, size })).body.result

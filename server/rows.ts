@@ -13,7 +13,7 @@ export function byId<Table extends SQLiteTable & { id: SQLiteColumn }>(table: Ta
 }
 
 /** The rows of page `number`, counted from `first`. Safe against anything that a request may bring. */
-export function paging(number: string | undefined, size: string | undefined, first = 1) {
+export function paging(number: string | undefined, size: string | undefined, first = 0) {
   const limit = Math.min(Math.max(Math.trunc(Number(size)) || 10, 1), 1000)
   const index = Math.min(Math.max((Math.trunc(Number(number)) || 0) - first, 0), 1e9)
   return { limit, offset: index * limit }
@@ -30,7 +30,7 @@ export const numberOf = (table: SQLiteTable, which: SQL | undefined) => db.selec
 export const countOf = (query: SQLWrapper) => db.get<{ total: number }>(sql`SELECT count(*) AS total FROM (${query.getSQL()}) ORDER BY total`).total
 
 /** One page of a query with the counts over all of it: `page(db.select().from(…).where(…).orderBy(…), pageNo, pageSize)`. */
-export function page<Row>(query: Listing<Row>, number: string | undefined, size: string | undefined, first = 1): Page<Row> {
+export function page<Row>(query: Listing<Row>, number: string | undefined, size: string | undefined, first = 0): Page<Row> {
   const { limit, offset } = paging(number, size, first)
   const total = countOf(query)
   return { list: query.limit(limit).offset(offset).all(), total, pages: Math.ceil(total / limit) }

@@ -31,7 +31,7 @@ const card = {
 function cards(asked: Asked, which: SQL | undefined, ...order: SQL[]) {
   const found = page(
     db.select(card).from(vehicles).where(and(fitting(asked), which)).orderBy(...order, desc(vehicles.shelfTime), vehicles.id),
-    asked.page, asked.size,
+    asked.page, asked.size, 1,
   )
   return mapRows(found, vehicle => ({ ...vehicle, lb_vehicle_img: vehicle.lb_vehicle_img ?? '' }))
 }

@@ -53,6 +53,6 @@ export const postInRow = (viewerId: string | undefined) => ({
 
 /** One page of a list that mixes the kinds, in this order, else the newest first. */
 export function mixedPosts(which: SQL | undefined, viewerId: string | undefined, { page: number, size }: { page?: string; size?: string }, ...order: SQL[]) {
-  const { list, ...counts } = page(db.select(postInRow(viewerId)).from(posts).where(which).orderBy(...order, ...newest), number, size, 0)
+  const { list, ...counts } = page(db.select(postInRow(viewerId)).from(posts).where(which).orderBy(...order, ...newest), number, size)
   return { ...counts, list: withAuthors(list).map(({ kind, ...row }) => ({ ...row, contenttype: contentTypes[kind] })) }
 }

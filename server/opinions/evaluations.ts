@@ -65,7 +65,7 @@ export function evaluationsOf(table: Evaluations, kind: string, ofSubject: SQL, 
     db.select({ ...getTableColumns(table), likeTotalNum: likesOf(kind, table.id), giveLikeNum: likedBy(viewerId, kind, table.id) })
       .from(table).where(and(shown, type ? eq(table.type, type) : undefined))
       .orderBy(isNull(table.orderId), desc(table.lbEvaluateTime), desc(table.id)),
-    asked.number, asked.size, 0)
+    asked.number, asked.size)
   const faceOf = facesOf(list.map(({ lbUserId }) => lbUserId))
   return {
     ...summary,

@@ -43,11 +43,11 @@ function rowsOf(records: (Order | Purchase)[]): OwnerEarning[] {
   })
 }
 
-/** All that somebody has earned as an owner, the latest first; pages count from 0. */
+/** All that somebody has earned as an owner, the latest first. */
 export function ownerEarnings(userId: string, pageNum?: string, pageSize?: string) {
   const earned = (table: typeof orders | typeof purchases) => db.select({ id: table.id, time: table.earnedTime }).from(table)
     .where(and(eq(table.earnerId, userId), isNotNull(table.earnedTime)))
-  const { list, ...counts } = page(unionAll(earned(orders), earned(purchases)).orderBy(sql`2 DESC, 1 DESC`), pageNum, pageSize, 0)
+  const { list, ...counts } = page(unionAll(earned(orders), earned(purchases)).orderBy(sql`2 DESC, 1 DESC`), pageNum, pageSize)
   const ids = list.map(({ id }) => id)
   const records = new Map([
     ...db.select().from(orders).where(inArray(orders.id, ids)).all(), ...db.select().from(purchases).where(inArray(purchases.id, ids)).all(),
@@ -67,7 +67,7 @@ export async function rentalEarnings(which: SQL, { begin, end, pageNo, pageSize 
   const { revenue, number } = db.select({ revenue: sum(orders.earned).mapWith(orders.earned), number: count() }).from(orders).where(isEarned).get()!
   const latestFirst = [desc(orders.earnedTime), desc(orders.id)]
   const query = db.select({ id: orders.id }).from(orders).where(isEarned).orderBy(...latestFirst)
-  const { limit, offset } = paging(pageNo, pageSize, 0)
+  const { limit, offset } = paging(pageNo, pageSize)
   const ids = (pageSize === undefined ? query.all() : query.limit(limit).offset(offset).all()).map(({ id }) => id)
   const profitList: StoreEarning[] = []
   for (let from = 0; from < ids.length; from += part) {

@@ -36,4 +36,4 @@ export const allEarnings = (partner: Partner) => rows(earnedBy(partner, ...allRa
 
 /** Of one rate; the period is that of the day on which a rental begins, as the list shows it, and the city the motorcycle's. */
 export const earningsAt = (rate: string | undefined, partner: Partner, { cityName, ...period }: Filter, number?: string, size?: string) => page(
-  rows(earnedBy(partner, earningOf(rate)), inPeriod(orders.lbCollectionTime, period), cityName ? eq(vehicles.lbCity, cityName) : undefined), number, size)
+  rows(earnedBy(partner, earningOf(rate)), inPeriod(orders.lbCollectionTime, period), cityName ? eq(vehicles.lbCity, cityName) : undefined), number, size, 1)

@@ -17,14 +17,14 @@ const listed = (viewerId: string | undefined, where: SQL | undefined, ...order: 
   db.select(inRow(viewerId)).from(circles).where(and(isListed, where)).orderBy(...order.length ? order : hottest)
 
 answer(selectHotCircleList, ({ synthesis, city, page: number, size }, { user }) =>
-  page(listed(user?.id, and(isNamed(synthesis), city ? or(sql`${circles.circletype} <> 2`, eq(circles.areaid, city)) : undefined)), number, size, 0))
+  page(listed(user?.id, and(isNamed(synthesis), city ? or(sql`${circles.circletype} <> 2`, eq(circles.areaid, city)) : undefined)), number, size))
 
 answer(selectItCircleList, ({ circlename, page: number, size }, { user }) => mapRows(
-  page(listed(user?.id, and(ofKind(1), isNamed(circlename))), number, size, 0), circle => ({ ...circle, namePinYin: letterOf(circle.circlename ?? '') })))
+  page(listed(user?.id, and(ofKind(1), isNamed(circlename))), number, size), circle => ({ ...circle, namePinYin: letterOf(circle.circlename ?? '') })))
 
 answer(selectRlCircleList, ({ areaid, page: number, size }, { user }) => {
   const all = listed(user?.id, and(ofKind(2), isNamed(areaid))).all()
-  const { limit, offset } = paging(number, size, 0)
+  const { limit, offset } = paging(number, size)
   return {
     hotPageInfo: { list: all.slice(offset, offset + limit), total: all.length, pages: Math.ceil(all.length / limit) },
     sourceList: all.map(circle => ({ ...circle, cityPinYin: letterOf(circle.cityName ?? '') })),
@@ -32,7 +32,7 @@ answer(selectRlCircleList, ({ areaid, page: number, size }, { user }) => {
 })
 
 answer(selectMsCircleList, ({ brandid: text = '', page: number, size }, { user }) => ({
-  hotPageInfo: page(listed(user?.id, and(ofKind(3), isNamed(text))), number, size, 0),
+  hotPageInfo: page(listed(user?.id, and(ofKind(3), isNamed(text))), number, size),
   sourceList: db.select().from(vehicleBrands).where(sql`instr(lower(${vehicleBrands.lbName}), ${text.trim().toLowerCase()})`).all()
     .map(brand => ({ ...brand, lbImage: '', brandPinYin: letterOf(brand.lbName) })),
 }))
@@ -51,9 +51,9 @@ answer(selectBdCircleList, ({ brandid = '', modelsid, displacement, friendsNum, 
   listed(user?.id,
     and(ofKind(3), eq(circles.brandid, brandid), Number(modelsid) ? eq(circles.modelsid, modelsid!) : undefined, hasDisplacement(brandid, displacement)),
     desc(friendsNum ? memberCount : textNum ? postCount : sql`${memberCount} + ${postCount}`), desc(circles.id)),
-  number, size, 0))
+  number, size))
 
-answer(selectCircleMgrMsList, ({ page: number, size }, { user }) => page(listed(user?.id, ofKind(3)), number, size, 0))
+answer(selectCircleMgrMsList, ({ page: number, size }, { user }) => page(listed(user?.id, ofKind(3)), number, size))
 
 /** What others have posted since the member last read there. */
 const unread = db.$count(posts, and(
@@ -63,12 +63,12 @@ answer(selectUserApplyList, ({ userId = '', page: number, size }, { user }) => p
   db.select({ ...inRow(user?.id), messageNum: unread }).from(circles)
     .innerJoin(circleMembers, and(eq(circleMembers.circleid, circles.id), eq(circleMembers.userid, userId)))
     .where(isListed).orderBy(desc(circleMembers.createTime), desc(circles.id)),
-  number, size, 0))
+  number, size))
 
 answer(selectUserCircleList, ({ userId = '', page: number, size }, { user }) => page(
   db.select(inRow(user?.id)).from(circles).where(and(eq(circles.userid, userId), user?.id === userId ? undefined : isListed))
     .orderBy(desc(circles.createTime), desc(circles.id)),
-  number, size, 0))
+  number, size))
 
 answer(selectCircleById, ({ id }, { user }) =>
   db.select(inDetail(user?.id)).from(circles).where(eq(circles.id, visibleCircle(id, user?.id).id)).get()!)

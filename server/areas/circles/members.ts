@@ -23,7 +23,7 @@ answer(selectMemberList, ({ circleid, username = '', page: number, size }, { use
     db.select({ id: circleMembers.userid, identity: isOwner, ...personInRow }).from(circleMembers).innerJoin(users, eq(users.id, circleMembers.userid))
       .where(and(eq(circleMembers.circleid, id), username.trim() ? sql`instr(lower(${shownName}), ${username.trim().toLowerCase()})` : undefined))
       .orderBy(desc(isOwner), circleMembers.createTime, circleMembers.userid),
-    number, size, 0)
+    number, size)
 })
 
 /** One invites those whom one follows or is followed by. */
@@ -40,7 +40,7 @@ answer(selectJoinUserList, ({ circleid, page: number, size }, asker) => {
   return page(
     db.select({ id: users.id, ...personInRow }).from(known).innerJoin(users, eq(users.id, known.id))
       .where(notInArray(users.id, members)).orderBy(users.id),
-    number, size, 0)
+    number, size)
 })
 
 /** Each invitation rings on the other's phone. */

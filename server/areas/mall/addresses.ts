@@ -43,7 +43,7 @@ function ownAddress(id = '', asker: Asker) {
 
 answer(queryAdderssByUserId, ({ lbUserId, pageNum, pageSize }, asker) => page(
   db.select().from(addresses).where(eq(addresses.lbUserId, asker.sender(lbUserId).id)).orderBy(desc(addresses.lbIfDefault), asc(addresses.id)),
-  pageNum, pageSize, 0))
+  pageNum, pageSize))
 answer(queryDefaultAddressByUserId, ({ userId }, asker) => defaultAddressOf(asker.sender(userId).id) ?? null)
 
 const countAddress = dailyLimit(100, '新增的地址')

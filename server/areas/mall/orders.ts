@@ -35,7 +35,7 @@ answer(myProductOrderList, ({ userId, lbPayStatus, pageNum, pageSize }, asker) =
   const found = page(
     db.select().from(productOrders).where(inTab(asker.sender(userId).id, Number(lbPayStatus)))
       .orderBy(desc(productOrders.createTime), desc(productOrders.id)),
-    pageNum, pageSize, 0)
+    pageNum, pageSize)
   return mapRows(found, shown)
 })
 

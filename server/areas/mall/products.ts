@@ -31,7 +31,7 @@ answer(queryProducts, ({ stairclassifyId, twoclassifyId, productName = '', pageN
       ...productName.toLowerCase().split(/\s+/, 10).map(word => sql`instr(lower(${products.lbProductName}), ${word})`),
     ))
     .orderBy(desc(products.lbPayNum), desc(products.id)),
-  pageNum, pageSize, 0))
+  pageNum, pageSize))
 
 // What stands beside it on the shelf, then the rest of the category, then what others buy.
 answer(queryProductRecommend, ({ productId, twoclassifyId = '', pageNum, pageSize }) => {
@@ -40,7 +40,7 @@ answer(queryProductRecommend, ({ productId, twoclassifyId = '', pageNum, pageSiz
   return page(
     db.select({ id, ...inRow }).from(products).where(ne(products.id, product.id))
       .orderBy(desc(nearest), desc(eq(products.lbStairclassifyId, product.lbStairclassifyId)), desc(products.lbPayNum), desc(products.id)),
-    pageNum, pageSize, 0)
+    pageNum, pageSize)
 })
 
 // --- one product ------------------------------------------------------------------------------------
@@ -81,4 +81,4 @@ answer(addOrCancelProductCollect, ({ productId, userId }, asker) => together(() 
 answer(queryProductCollectList, ({ userId, pageNum, pageSize }, asker) => page(
   db.select({ lbProductId: id, ...inRow }).from(productCollects).innerJoin(products, eq(products.id, productCollects.lbProductId))
     .where(eq(productCollects.userId, asker.sender(userId).id)).orderBy(desc(productCollects.createTime), desc(productCollects.id)),
-  pageNum, pageSize, 0))
+  pageNum, pageSize))

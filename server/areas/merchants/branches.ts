@@ -17,7 +17,7 @@ import { merchants, users } from '../../tables'
 answer(selectBranch, ({ merchantId, pageNo, pageSize }, asker) => {
   const { headId, ownerId } = checkOwnsStore(asker, merchantId)
   const branches = page(db.select({ ...storeRow, user_mobile: users.lbMobile }).from(merchants).leftJoin(users, eq(users.id, merchants.userId))
-    .where(eq(merchants.merchantId, headId)).orderBy(asc(merchants.createTime), asc(merchants.id)), pageNo, pageSize, 0)
+    .where(eq(merchants.merchantId, headId)).orderBy(asc(merchants.createTime), asc(merchants.id)), pageNo, pageSize)
   return {
     merchantName: nameOfStore(headId),
     merchantList: mapRows(branches, branch =>

@@ -67,7 +67,7 @@ answer(selectEmployeeByLeaseVehicle, ({ userId = '', pageNo, pageSize }, asker) 
   const me = asker.sender().id
   if (!place) return { vehicleCount: 0, vehicleList: { list: [], total: 0, pages: 0 } }
   const theirs = and(eq(vehicles.lbUploadingUserId, userId), isMerchants(place.ownerId))
-  return garagePage(theirs, userId === me ? offeredTo(me) : undefined, paging(pageNo, pageSize, 0), id => storeVehicle(id, me))
+  return garagePage(theirs, userId === me ? offeredTo(me) : undefined, paging(pageNo, pageSize), id => storeVehicle(id, me))
 })
 
 /** `userId` is the store's principal or who asks: neither says more than the session. */
@@ -75,7 +75,7 @@ answer(selectMerchantByLeaseVehicle, ({ merchantId, pageNo, pageSize }, asker) =
   const store = checkMaySeeStore(asker, merchantId)
   const me = asker.sender().id
   const worksThere = storeOf(me)?.storeId === store.storeId
-  return garagePage(inStore(store), worksThere ? offeredTo(me) : undefined, paging(pageNo, pageSize, 0), id => {
+  return garagePage(inStore(store), worksThere ? offeredTo(me) : undefined, paging(pageNo, pageSize), id => {
     const vehicle = storeVehicle(id, me)
     const { lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName } = byId(users, vehicle.lb_uploading_user_id)!
     return { ...vehicle, lbWechatUrl, lbAlipayUrl, lbHeadUrl, lbName }

@@ -32,7 +32,7 @@ function staffIn(which: SQL | undefined, store: Store, { pageNo, pageSize }: { p
     merchant_name: merchants.merchantName,
     employee_type: merchantEmployees.employeeType,
   }).from(merchantEmployees).innerJoin(users, eq(users.id, merchantEmployees.userId)).innerJoin(merchants, eq(merchants.id, merchantEmployees.merchantId))
-    .where(which).orderBy(asc(merchantEmployees.createTime), asc(merchantEmployees.id)), pageNo, pageSize, 0)
+    .where(which).orderBy(asc(merchantEmployees.createTime), asc(merchantEmployees.id)), pageNo, pageSize)
   return mapRows(found, person => ({
     ...person,
     user_name: person.user_name ?? '',

@@ -78,7 +78,7 @@ answer(getChatRoomListNew, ({ page: number, UUID }, asker) => {
       .innerJoin(chatMessages, eq(chatMessages.chatRoomMessageSingId, newest))
       .where(and(eq(chatRoomMembers.chatUserUuid, uuid), eq(chatRoomMembers.hidden, false)))
       .orderBy(desc(chatMessages.chatRoomMessageSingId)),
-    number, '10')
+    number, '10', 1)
   return {
     total,
     list: list.map(({ room, message }) => {
@@ -110,7 +110,7 @@ answer(selRoomMessageHistory, ({ roomId, page: number, UUID }, asker) => {
   const { id, pair } = roomOf(uuid, roomId, 404) // no fault that passes: what is written there doesn't arrive
   const { list, total } = page(
     db.select().from(chatMessages).where(eq(chatMessages.chatRoomId, id)).orderBy(desc(chatMessages.chatRoomMessageSingId)),
-    number, '5')
+    number, '5', 1)
   // Whoever sees the newest has read them all; what comes from now on is unread.
   if (number === '1' && list[0]) markRead(id, uuid, list[0].chatRoomMessageSingId)
   return {

@@ -52,7 +52,7 @@ answer(selMessageTypeReadOnlyPage, ({ userId, type = '', pageNum, pageSize }, as
     lb_vehicle_rent: orders.lbVehicleRent,
   }).from(messages).leftJoin(orders, and(eq(messages.kind, 'order'), eq(orders.id, messages.recordId)))
     .leftJoin(purchases, and(eq(messages.kind, 'purchase'), eq(purchases.id, messages.recordId)))
-    .where(ofType).orderBy(...newestFirst), pageNum, pageSize, 0)
+    .where(ofType).orderBy(...newestFirst), pageNum, pageSize)
 })
 
 /** Of the messages that the ids name the asker's own. */

@@ -22,7 +22,7 @@ answer(delEvaluateGiveLike, ({ lbUserId, lbVehicleEvaluateId }, asker) => unlike
 
 /** What the staff have written for the platform stands among their own. */
 answer(getVehicleEvaluate, ({ userid, pageNo, pageSize }, asker) => {
-  const { limit, offset } = paging(pageNo, pageSize, 0)
+  const { limit, offset } = paging(pageNo, pageSize)
   return db.select({
     id: evaluations.id, create_time: evaluations.lbEvaluateTime, lb_count: evaluations.lbCount, lb_evaluation_content_imag: evaluations.lbEvaluateUrl,
     lb_vehicle_img: vehicles.lbVehicleImg, lb_vehicle_name: vehicles.lbVehicleName,

@@ -25,7 +25,7 @@ answer(selectTaxPointList, () => [{ taxpoint: taxPoint }])
 const invoiced = db.select({ id: invoices.orderid }).from(invoices).where(eq(invoices.paid, true))
 
 answer(invoiceOrderList, ({ userId, pageNum, pageSize }, asker) => {
-  const { limit, offset } = paging(pageNum, pageSize, 0)
+  const { limit, offset } = paging(pageNum, pageSize)
   const ended = db.select().from(orders)
     .where(and(eq(orders.lbTenantId, asker.sender(userId).id), inArray(orders.lbStatus, finished), notInArray(orders.id, invoiced)))
     .orderBy(desc(orders.createTime)).all()

@@ -50,7 +50,7 @@ function listed(own: Party, other: Party, userId: string, statuses: number[] | u
     db.select({ order: orders, person: personInRow }).from(orders).innerJoin(users, eq(users.id, other))
       .where(and(eq(own, userId), statuses && inArray(orders.lbStatus, statuses)))
       .orderBy(desc(orders.createTime), desc(orders.id)),
-    number, size, 0)
+    number, size)
   return mapRows(found, ({ order, person }) =>
     ({ lb_relet_time: null, lb_sum_money: null, updateTimeOrder: null, ...wire(orders, shown(order)), ...person, ...request(order) }))
 }

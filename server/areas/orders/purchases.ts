@@ -25,7 +25,7 @@ function listed(side: 'buyer' | 'seller', userId: string, statuses: number[] | u
     db.select({ purchase: purchases, person: personInRow, mobile: users.lbMobile }).from(purchases).innerJoin(users, eq(users.id, other))
       .where(and(eq(own, userId), eq(deleted, false), statuses && inArray(purchases.lbStatus, statuses)))
       .orderBy(desc(purchases.createTime), desc(purchases.id)),
-    number, size, 0)
+    number, size)
   return mapRows(found, ({ purchase, person, mobile }) => ({
     ...wire(purchases, purchase), ...person,
     lb_tenant_id: purchase.lbRentId, lb_upload_people_id: purchase.lbUpdateId,

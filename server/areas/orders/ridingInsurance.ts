@@ -48,7 +48,7 @@ answer(queryRidingInsuranceList, ({ pageNum, pageSize }, asker) => {
   }).from(insuranceNotices).leftJoin(orders, ofOrder).leftJoin(users, eq(users.id, orders.lbTenantId))
     .leftJoin(signUps, and(eq(insuranceNotices.lbInsureType, 2), eq(insuranceNotices.recordId, signUps.id)))
     .leftJoin(rides, eq(rides.id, signUps.activityId))
-    .orderBy(desc(insuranceNotices.createTime), desc(insuranceNotices.id)), pageNum, pageSize, 0)
+    .orderBy(desc(insuranceNotices.createTime), desc(insuranceNotices.id)), pageNum, pageSize)
 })
 
 answer(affirmInsure, ({ userId, id = '' }, asker) => {

@@ -43,5 +43,5 @@ answer(queryPartnerWithdrawalSumMoney, ({ userId: id }, asker) => {
 })
 
 answer(selectlbPartnerWithdrawalByUserId, ({ userId: id, pageNum, pageSize }, asker) => mapRows(
-  page(withdrawalsOf(partnerAsking(asker, { id }).lbUserId, ...allRates), pageNum, pageSize, 0),
+  page(withdrawalsOf(partnerAsking(asker, { id }).lbUserId, ...allRates), pageNum, pageSize),
   row => ({ ...wire(withdrawals, row), waystate: row.channel === 'wxpay' ? 1 : 3 })))

@@ -51,13 +51,13 @@ answer(selectPartnerById, ({ id }, asker) => {
 
 answer(selectInviteUserList, ({ id: lbUserId, page: number, size, cityName, ...period }, asker) => {
   const those = and(invitedBy(partnerAsking(asker, { lbUserId })), inPeriod(users.createTime, period), cityName ? eq(users.lbCity, cityName) : undefined)
-  const pageInfo = page(usersWhere(those), number, size, 0)
+  const pageInfo = page(usersWhere(those), number, size)
   return { pageInfo, userNum: pageInfo.total, userAuthNum: countOf(usersWhere(those, eq(users.lbAuthStatus, 2))) }
 })
 
 answer(selectInviteUserCarList, ({ id: lbUserId, page: number, size, cityName, ...period }, asker) => page(vehiclesWhere(
   invitedBy(partnerAsking(asker, { lbUserId })), inPeriod(vehicles.createTime, period), cityName ? eq(vehicles.lbCity, cityName) : undefined,
-), number, size, 0))
+), number, size))
 
 // --- searches ------------------------------------------------------------------------------------
 
@@ -67,12 +67,12 @@ answer(selectUserNumList, ({ id: lbUserId, page: number, size, infoName }, asker
   invitedBy(partnerAsking(asker, { lbUserId })),
   // An ID number is found by whoever knows it, and can't be guessed sign by sign.
   ...wordsIn(infoName).map(word => or(has(name, word), has(users.lbMobile, word), eq(users.lbIdCard, word.toUpperCase()))),
-), number, size))
+), number, size, 1))
 
 answer(selectCarNumList, ({ id: lbUserId, page: number, size, infoName }, asker) => page(vehiclesWhere(
   invitedBy(partnerAsking(asker, { lbUserId })),
   ...wordsIn(infoName).map(word => or(has(vehicles.lbVehiclePlate, word), has(vehicles.lbVehicleName, word), has(name, word))),
-), number, size))
+), number, size, 1))
 
 const most = 20
 

@@ -26,6 +26,6 @@ answer(getVehicleCollect, ({ userid, type, pageNo, pageSize }, asker) => page(
       isNull(vehicles.deletedTime),
     ))
     .orderBy(desc(vehicleCollects.createTime), desc(vehicleCollects.id)),
-  pageNo, pageSize, 0))
+  pageNo, pageSize))
 
 onClosing({ removes: ({ id }) => db.delete(vehicleCollects).where(eq(vehicleCollects.userId, id)).run() })

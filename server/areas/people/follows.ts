@@ -32,7 +32,7 @@ const listed = (which: SQL, person: SQLiteColumn, { page: number, size, pageNo =
   }).from(follows).innerJoin(users, eq(users.id, person))
     .leftJoin(back, and(eq(back.userid, follows.focusid), eq(back.focusid, follows.userid)))
     .where(which).orderBy(desc(follows.createTime), desc(person)),
-  pageNo, pageSize, 0)
+  pageNo, pageSize)
 
 answer(selectFocusMutually, ({ focusid = '', ...paging }) => listed(eq(follows.focusid, focusid), follows.userid, paging))
 answer(selectUserMutually, ({ userid = '', ...paging }) => listed(eq(follows.userid, userid), follows.focusid, paging))
@@ -40,7 +40,7 @@ answer(selectUserMutually, ({ userid = '', ...paging }) => listed(eq(follows.use
 /** Riders who have posted lately, and whom the user doesn't follow yet: the most followed first. */
 answer(selectMutuallyList, ({ userid, page: number, size }, asker) => {
   const { id } = asker.sender(userid)
-  const { limit, offset } = paging(number, size, 0)
+  const { limit, offset } = paging(number, size)
   const authors = db.select({ id: posts.userid }).from(posts).where(and(eq(posts.kind, 'dynamic'), isNull(posts.robotid)))
     .orderBy(desc(posts.createTime)).limit(1000)
   const followed = db.select().from(follows).where(and(eq(follows.userid, id), eq(follows.focusid, users.id)))

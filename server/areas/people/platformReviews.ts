@@ -29,7 +29,7 @@ const checkSuperAdmin = (asker: Asker) => void (isSuperAdmin(asker.sender()) || 
 answer(selectEvaluationManage, ({ page: number, size }, asker) => {
   checkSuperAdmin(asker)
   return mapRows(
-    page(db.select({ user: users, idcard: maskedIdCard }).from(users).where(eq(users.evaluationManage, 1)).orderBy(desc(users.id)), number, size, 0),
+    page(db.select({ user: users, idcard: maskedIdCard }).from(users).where(eq(users.evaluationManage, 1)).orderBy(desc(users.id)), number, size),
     ({ user, idcard }) => ({ id: user.id, headportrait: pictureOf(user), username: nameOf(user), phone: user.lbMobile, idcard }))
 })
 
@@ -49,7 +49,7 @@ answer(deleteEvaluationManage, ({ id = '' }, asker) => {
 // ---------------------------------------------------------------- identities
 
 answer(selectEvtionRobotList, ({ page: number, size, manageid }, asker) =>
-  page(db.select().from(identities).where(eq(identities.manageid, asker.staff(manageid).id)).orderBy(desc(identities.id)), number, size, 0))
+  page(db.select().from(identities).where(eq(identities.manageid, asker.staff(manageid).id)).orderBy(desc(identities.id)), number, size))
 
 answer(insertEvaluationRobot, ({ headportrait, username: typed = '', manageid }, asker) => {
   const user = asker.staff(manageid)
@@ -77,7 +77,7 @@ onClosing({
 const reviewed = { id: vehicles.id, lbVehicleName: vehicles.lbVehicleName, lbVehiclePlate: vehicles.lbVehiclePlate }
 
 answer(selectUserCarList, ({ userid, page: number, size }, asker) => {
-  const { limit, offset } = paging(number, size, 0)
+  const { limit, offset } = paging(number, size)
   return db.select(reviewed).from(vehicles).where(and(eq(vehicles.lbUploadingUserId, asker.staff(userid).id), isNull(vehicles.deletedTime)))
     .orderBy(desc(vehicles.createTime)).limit(limit).offset(offset).all()
 })

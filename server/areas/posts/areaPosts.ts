@@ -90,7 +90,7 @@ function publisher(userid: string | undefined, asker: Asker) {
 
 function listed(which: SQL | undefined, viewerId: string, { page: number, size }: { page?: string; size?: string }) {
   const newest = [desc(areaPosts.createTime), desc(areaPosts.id)]
-  const { list, ...counts } = page(db.select(inRow(viewerId)).from(areaPosts).where(which).orderBy(...newest), number, size, 0)
+  const { list, ...counts } = page(db.select(inRow(viewerId)).from(areaPosts).where(which).orderBy(...newest), number, size)
   return {
     ...counts,
     list: withAuthors(list).map(({ kind, create_time: createtime, videolink: standby, ...post }) =>

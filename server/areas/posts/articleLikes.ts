@@ -15,6 +15,6 @@ answer(selectBeArticleLikeList, ({ userid, page: number, size }, asker) => page(
   db.select({ id: likes.id, ...personInRow, create_time: likes.createTime, title: posts.content, imagesarr: posts.othertext }).from(likes)
     .innerJoin(users, eq(users.id, likes.userid)).innerJoin(posts, eq(posts.id, likes.recordId))
     .where(praiseOf('article', asker.sender(userid).id)).orderBy(desc(likes.createTime), desc(likes.id)),
-  number, size, 0))
+  number, size))
 
 answer(deleteArticleGlikeInfo, ({ id }, asker) => removeLike('article', id, asker.sender()))

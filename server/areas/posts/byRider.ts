@@ -51,7 +51,7 @@ answer(selectUserCircleTopic, ({ userid = '', page: number, size }) => {
       id: topics.id, userid: topics.userid, circleid: topics.circleid, topicname: topics.topicname, viewsnum: topics.viewsnum,
       create_time: topics.createTime, likenum: sql<number>`0`, givelikeNum: sql<number>`0`, countNum: db.$count(answers, eq(answers.topicid, topics.id)),
     }).from(topics).where(eq(topics.userid, userid)).orderBy(desc(topics.createTime), desc(topics.id)),
-    number, size, 0)
+    number, size)
   return { ...counts, list: withCircles(withAuthors(list)).map(topic => ({ ...topic, topicCommentCount: topic.countNum })) }
 })
 

@@ -74,7 +74,7 @@ answer(selectUserCommentList, ({ userid, ...paging }, asker) => {
       eq(comments.beuserid, own), isNull(comments.commentbackid), ne(comments.userid, own),
       inArray(comments.kind, ['article', 'dynamic', 'video', 'answer', 'areaArticle', 'areaDynamic', 'areaVideo']),
     )).orderBy(desc(comments.createTime), desc(comments.id)),
-    paging.page, paging.size, 0)
+    paging.page, paging.size)
   const faceOf = facesOf(list.map(({ userid }) => userid))
   return {
     ...counts,

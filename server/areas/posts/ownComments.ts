@@ -24,7 +24,7 @@ const commentsOf = <Post extends Record<string, AnySQLiteColumn>>(kind: PostKind
     .from(comments).innerJoin(posts, eq(posts.id, comments.recordId))
     .where(and(eq(comments.userid, asker.sender(userid).id), eq(comments.kind, kind), isNull(comments.commentbackid)))
     .orderBy(desc(comments.createTime), desc(comments.id)),
-  number, size, 0)
+  number, size)
 
 answer(getCircleArticle, commentsOf('article', { title: posts.content }))
 answer(selectUserDynamicComList, commentsOf('dynamic', { picture: posts.othertext, dynamiccontent: posts.content }))

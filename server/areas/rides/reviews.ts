@@ -124,7 +124,7 @@ answer(reportReview, ({ evaluationType, evaluationId, reportContent, userId }, a
 const ofRide = { cover_photo: rides.coverPhoto, lb_release_theme: rides.lbReleaseTheme }
 
 answer(getActivityEvaluation, ({ userid, pageNo, pageSize }, asker) => {
-  const { limit, offset } = paging(pageNo, pageSize, 0)
+  const { limit, offset } = paging(pageNo, pageSize)
   return db.select({
     id: rideReviews.id, create_time: rideReviews.createTime, lb_evaluation_content: rideReviews.lbEvaluationContent,
     lb_evaluation_content_type: rideReviews.lbEvaluationContentType, lb_evaluation_content_imag: rideReviews.lbEvaluationContentImag, ...ofRide,
@@ -140,7 +140,7 @@ answer(delActivityEvaluation, ({ id = '' }, asker) => together(() => {
 
 countsAsPraise(kind)
 answer(CommentLike, ({ userid, pageNo, pageSize }, asker) => {
-  const { limit, offset } = paging(pageNo, pageSize, 0)
+  const { limit, offset } = paging(pageNo, pageSize)
   return db.select({
     fabulous_id: likes.id, ...personInRow, create_time: likes.createTime, lb_evaluation_content: rideReviews.lbEvaluationContent, ...ofRide,
   }).from(likes).innerJoin(users, eq(users.id, likes.userid)).innerJoin(rideReviews, eq(rideReviews.id, likes.recordId))

@@ -33,7 +33,7 @@ answer(selectActivities, ({ city, type = '', pageNo, pageSize }) => {
       city ? eq(rides.city, city) : undefined,
       ...wordsIn(type.toLowerCase()).map(word => or(names(rides.lbReleaseTheme, word), names(rides.collectionPlace, word))),
     )).orderBy(...soonest()),
-    pageNo, pageSize, 0)
+    pageNo, pageSize)
 })
 
 answer(eventdetails, ({ id }) => {

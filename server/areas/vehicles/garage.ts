@@ -19,7 +19,7 @@ const kinds = new Map([['1', [1, 2]], ['2', [0, 2]]])
 answer(mycarelist, ({ userId, type = '', pageNo, pageSize }, asker) => {
   const me = asker.sender(userId).id
   const isListed = inArray(vehicles.lbIfRentableVendibility, kinds.get(type) ?? [])
-  return garagePage(and(inOwnGarage(me), isListed), and(isOfferedTo(me), isListed), paging(pageNo, pageSize), id => garageRow(id, me)).vehicleList
+  return garagePage(and(inOwnGarage(me), isListed), and(isOfferedTo(me), isListed), paging(pageNo, pageSize, 1), id => garageRow(id, me)).vehicleList
 })
 
 answer(upmycarelist, ({ vehicleId }, asker) => {
