@@ -18,7 +18,7 @@ test('each change is on the disk before anybody hears of it', async () => {
 
 test('what fails of a chore is taken back alone, and nobody hears of it', async () => {
   const { db, onceStored } = await import('./database')
-  const { doChores, doEach, regularly } = await import('./chores')
+  const { doChores, regularly } = await import('./chores')
   const { balance, payIn } = await import('./ledger')
   const failed = vi.spyOn(console, 'error').mockImplementation(() => {})
   const told: number[] = []
@@ -26,21 +26,24 @@ test('what fails of a chore is taken back alone, and nobody hears of it', async 
     payIn({ wallet }, amount, { ...reason, recordId })
     onceStored(() => told.push(amount))
   }
-  regularly(() => doEach([1, 2, 4], amount => {
+  const due = { bob: [1, 2, 4], cid: [8], dan: [] as number[] }
+  regularly(() => due.bob.splice(0), amount => {
     pay('bob', amount)
     if (amount === 2) throw new Error('fault')
-  }))
-  regularly(() => {
-    pay('cid', 8)
+  })
+  regularly(() => due.cid.splice(0), amount => {
+    pay('cid', amount)
     throw new Error('fault')
   })
+  regularly(() => due.dan.splice(0), amount => pay('dan', amount, amount === 32 ? 'x'.repeat(1e6) : '1'))
   doChores()
   expect([told, balance({ wallet: 'bob' }), balance({ wallet: 'cid' }), failed.mock.calls.length]).toEqual([[1, 4], 5, 0, 2])
 
-  // SQLite then ends the whole transaction, so nothing of it may count as done.
+  // On a full disk SQLite ends the whole transaction, so nothing of it may count as done.
   const { page_count: pages } = db.get<{ page_count: number }>(sql`PRAGMA page_count`)
   db.run(sql.raw(`PRAGMA max_page_count = ${pages}`))
-  doEach([0], () => doEach([16, 32, 64], amount => pay('dan', amount, amount === 32 ? 'x'.repeat(1e6) : '1')))
+  due.dan.push(16, 32, 64)
+  doChores()
   expect([told, balance({ wallet: 'dan' })]).toEqual([[1, 4], 0])
 })
 

@@ -1,7 +1,7 @@
 import { and, desc, eq, inArray, lte } from 'drizzle-orm'
 import { yuanIn } from '../src/shared/forms/amount'
 import { wholeFen } from '../src/shared/money'
-import { doEach, moment, regularly } from './chores'
+import { moment, regularly } from './chores'
 import { db, together } from './database'
 import { tell } from './events'
 import { balance, payIn, payOut, type Channel, type Earning } from './ledger'
@@ -58,9 +58,9 @@ export const withdrawalsOf = (userId: string, ...earnings: Earning[]) =>
 
 const accounts: Record<Channel, string> = { wxpay: '微信', alipay: '支付宝' }
 
-regularly(() => {
-  const due = db.select().from(withdrawals).where(and(eq(withdrawals.auditstate, 1), lte(withdrawals.createTime, fromNow(-moment)))).all()
-  doEach(due, ({ id, userId: wallet, earning, channel, amount }) => {
+regularly(
+  () => db.select().from(withdrawals).where(and(eq(withdrawals.auditstate, 1), lte(withdrawals.createTime, fromNow(-moment)))).all(),
+  ({ id, userId: wallet, earning, channel, amount }) => {
     if (settings.payouts !== 'refused') {
       db.update(withdrawals).set({ auditstate: 2, updateTime: stamp() }).where(eq(withdrawals.id, id)).run()
       return tell(wallet, { type: 16, title: '提现到账', text: `您申请提现的${amount}元已转入您的${accounts[channel]}账户。` })
@@ -69,7 +69,6 @@ regularly(() => {
     payIn({ wallet, earning }, amount, reason(id, channel))
     tell(wallet, { type: 16, title: '提现未通过', text: `您申请提现的${amount}元未通过审核，已退回您的可提现金额。` })
   })
-})
 
 onClosing({
   refuses({ id }) {

@@ -7,7 +7,7 @@ import { config } from '../../src/config'
 import { productOrderState as at } from '../../src/shared/mall/productOrderState'
 import { providerOf } from '../../src/shared/orders/payType'
 import { writeTo } from '../chatSocket'
-import { doEach, moment, regularly } from '../chores'
+import { moment, regularly } from '../chores'
 import { db } from '../database'
 import { storedPictures } from '../files/uploads'
 import { platform, settle } from '../ledger'
@@ -124,8 +124,7 @@ export const { recordBy: productOrderBy, sideOf, step: stepProductOrder, pay: pa
 
 const decided: number[] = [at.refundAsked, at.sentBack]
 
-regularly(() => doEach(
-  db.select().from(productOrders).where(lte(productOrders.dueTime, stamp())).all(),
+regularly(
+  () => db.select().from(productOrders).where(lte(productOrders.dueTime, stamp())).all(),
   ({ id, lbOrderDetailsType: state }) =>
-    stepProductOrder(id, 'market', !decided.includes(state) ? 'time' : settings.mallRefunds === 'refused' ? 'refuse' : 'agree'),
-))
+    stepProductOrder(id, 'market', !decided.includes(state) ? 'time' : settings.mallRefunds === 'refused' ? 'refuse' : 'agree'))

@@ -4,7 +4,7 @@ import { sentFields, unfinished, type Kind } from '../../../src/pageB/CreateCirc
 import { circleProvinces, circleRegion } from '../../../src/shared/circles/circleRegions'
 import { nameOf } from '../../../src/shared/people/person'
 import { answer, type Sent } from '../../answer'
-import { doEach, moment, regularly } from '../../chores'
+import { moment, regularly } from '../../chores'
 import { circleBy, join, nameOfCircle, visibleCircle } from '../../circles'
 import { db, together } from '../../database'
 import { tell } from '../../events'
@@ -71,7 +71,7 @@ function review({ id, userid }: CircleRecord) {
     : { type: 16, title: '圈子审核通过', text: `您创建的${name}已通过审核，快邀请骑友加入吧！` })
 }
 
-regularly(() => doEach(db.select().from(circles).where(lte(circles.reviewSince, fromNow(-moment))).all(), review))
+regularly(() => db.select().from(circles).where(lte(circles.reviewSince, fromNow(-moment))).all(), review)
 
 // --- who wants to own a circle without an owner --------------------------------------------------
 
@@ -108,7 +108,6 @@ function decide({ id, circleid, userid }: typeof circleApplications.$inferSelect
     : { type: 16, title: '圈主申请未通过', text: isOwned ? `${name}已有圈主，感谢您的支持。` : `您成为${name}圈主的申请未通过审核。` })
 }
 
-regularly(() => {
-  const due = and(waits, lte(circleApplications.createTime, fromNow(-moment)))
-  doEach(db.select().from(circleApplications).where(due).orderBy(circleApplications.id).all(), decide)
-})
+regularly(
+  () => db.select().from(circleApplications).where(and(waits, lte(circleApplications.createTime, fromNow(-moment)))).orderBy(circleApplications.id).all(),
+  decide)

@@ -1,7 +1,7 @@
 import { and, eq, lte } from 'drizzle-orm'
 import { addMerchant, joinMerchant, selectById, selectByUserId, selectMerchantNumber, updateMerchantType } from '../../../src/api/merchant'
 import { answer } from '../../answer'
-import { doEach, moment, regularly } from '../../chores'
+import { moment, regularly } from '../../chores'
 import { db } from '../../database'
 import { tell } from '../../events'
 import { onlyStored } from '../../files/uploads'
@@ -76,10 +76,7 @@ function decide({ userId, createTime: _, ...application }: typeof merchantApplic
   tell(userId, { type: 16, title: '商家审核通过', text: `您创建的商家“${application.merchantName}”已通过审核，可以在“商家管理”中添加员工了。` })
 }
 
-regularly(() => {
-  const due = db.select().from(merchantApplications).where(lte(merchantApplications.createTime, fromNow(-moment))).all()
-  doEach(due, decide)
-})
+regularly(() => db.select().from(merchantApplications).where(lte(merchantApplications.createTime, fromNow(-moment))).all(), decide)
 
 // --- joining -------------------------------------------------------------------------------------
 

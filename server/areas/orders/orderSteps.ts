@@ -6,7 +6,7 @@ import { queryDeposit } from '../../../src/api/user'
 import { wholeFen } from '../../../src/shared/money'
 import { orderStatus as at } from '../../../src/shared/orders/orderStatus'
 import { answer } from '../../answer'
-import { doEach, regularly } from '../../chores'
+import { regularly } from '../../chores'
 import { db } from '../../database'
 import { tell } from '../../events'
 import { balance } from '../../ledger'
@@ -40,15 +40,14 @@ for (const request of new Set(moves.flatMap(({ by, owed }) => owed || typeof by 
 regularly(() => {
   const hasBegun = lte(orders.lbCollectionTime, stamp())
   const { requestTime } = orders
-  const due = db.select({ id: orders.id }).from(orders).where(or(
+  return db.select({ id: orders.id }).from(orders).where(or(
     and(inArray(orders.lbStatus, unpaid), or(hasBegun, lt(orders.createTime, fromNow(-24 * hour)))),
     and(eq(orders.lbStatus, at.paid), hasBegun),
     and(inArray(orders.lbStatus, awaitsPickUp), lt(orders.lbReturnTime, fromNow(-24 * hour))),
     and(inArray(orders.lbStatus, [at.periodAsked, at.cancellationAsked]), hasBegun,
       or(isNull(requestTime), lt(requestTime, orders.lbCollectionTime), lt(requestTime, fromNow(-24 * hour)))),
   )).all()
-  doEach(due, ({ id }) => step(id, 'market', 'time'))
-})
+}, ({ id }) => step(id, 'market', 'time'))
 
 answer(cancelOrderVerify, ({ orderId }, asker) => {
   const order = orderBy(orderId)

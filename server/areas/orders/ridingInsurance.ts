@@ -17,19 +17,15 @@ const either = (ofOrder: SQLWrapper, ofRide: SQLWrapper) => sql<string>`coalesce
 
 const ofOrder = and(eq(insuranceNotices.lbInsureType, 1), eq(insuranceNotices.recordId, orders.id))
 
-regularly(() => {
-  const due = db.select({ id: orders.id }).from(orders).leftJoin(insuranceNotices, ofOrder).where(and(
-    inArray(orders.lbStatus, insuredWhile),
-    eq(orders.lbIfRidingInsurance, 2),
-    sql`${orders.ifRidingInsurancePlatform} IS NOT 2`, // the owner's own policy
-    isNull(insuranceNotices.id),
-  )).all()
-  for (const { id } of due) insure(1, id)
+regularly(() => db.select({ id: orders.id }).from(orders).leftJoin(insuranceNotices, ofOrder).where(and(
+  inArray(orders.lbStatus, insuredWhile),
+  eq(orders.lbIfRidingInsurance, 2),
+  sql`${orders.ifRidingInsurancePlatform} IS NOT 2`, // the owner's own policy
+  isNull(insuranceNotices.id),
+)).all(), ({ id }) => insure(1, id))
 
-  const over = db.select({ id: orders.id }).from(insuranceNotices).innerJoin(orders, ofOrder)
-    .where(and(eq(insuranceNotices.lbInsureCode, 1), inArray(orders.lbStatus, cameToNothing))).all()
-  for (const { id } of over) cancelPolicy(1, id)
-})
+regularly(() => db.select({ id: orders.id }).from(insuranceNotices).innerJoin(orders, ofOrder)
+  .where(and(eq(insuranceNotices.lbInsureCode, 1), inArray(orders.lbStatus, cameToNothing))).all(), ({ id }) => cancelPolicy(1, id))
 
 /** A rider of an order is the user; whoever signs up for a ride gives the data. */
 answer(queryRidingInsuranceList, ({ pageNum, pageSize }, asker) => {

@@ -8,7 +8,7 @@ import { isMobile, partnersFirst } from '../../../src/shared/people/accountRules
 import { isMunicipality } from '../../../src/shared/places/municipalities'
 import { provinces } from '../../../src/shared/places/regionTree'
 import { answer } from '../../answer'
-import { doEach, moment, regularly } from '../../chores'
+import { moment, regularly } from '../../chores'
 import { db } from '../../database'
 import { tell } from '../../events'
 import { partnerOf } from '../../partners'
@@ -61,10 +61,7 @@ function review({ id, lbUserId, lbCity, lbProvince }: Partner) {
   tell(lbUserId, { type: 16, title: '合伙人报名通过', text: `您已成为${place}的区域合伙人，现在可以登录合伙人账号了。` })
 }
 
-regularly(() => {
-  const due = and(eq(partners.audit, 1), lte(partners.createTime, fromNow(-moment)))
-  doEach(db.select().from(partners).where(due).all(), review)
-})
+regularly(() => db.select().from(partners).where(and(eq(partners.audit, 1), lte(partners.createTime, fromNow(-moment)))).all(), review)
 
 // --- the account's own sign-in -------------------------------------------------------------------
 

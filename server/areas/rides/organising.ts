@@ -6,7 +6,7 @@ import { wholeFen } from '../../../src/shared/money'
 import { newDate, timeText } from '../../../src/shared/newDate'
 import { refusedRide } from '../../../src/shared/rides/refusedRide'
 import { answer } from '../../answer'
-import { doEach, regularly } from '../../chores'
+import { regularly } from '../../chores'
 import { db, together } from '../../database'
 import { storedPictures, storedVideos } from '../../files/uploads'
 import { balance, earningsOf } from '../../ledger'
@@ -94,10 +94,10 @@ answer(cancelrelease, ({ id: rideId }, asker) => together(() => {
   db.update(rides).set({ calledOff: true, overTime: stamp() }).where(eq(rides.id, id)).run()
 }))
 
-regularly(() => doEach(
-  db.select({ id: signUps.id }).from(signUps).innerJoin(rides, eq(rides.id, signUps.activityId))
+regularly(
+  () => db.select({ id: signUps.id }).from(signUps).innerJoin(rides, eq(rides.id, signUps.activityId))
     .where(and(eq(signUps.feeHeld, true), lte(rides.overTime, stamp()))).all(),
-  ({ id }) => stepSignUp(id, 'market', 'ride over')))
+  ({ id }) => stepSignUp(id, 'market', 'ride over'))
 
 const earning = 'organiser'
 

@@ -4,7 +4,7 @@ import type { VehicleForm } from '../../../src/api/vehicle'
 import { refusedVehicle } from '../../../src/pageA/freeUpload/rules'
 import { refusedTerms } from '../../../src/shared/vehicles/saleTerms'
 import { answer, type Received } from '../../answer'
-import { doEach, moment, regularly } from '../../chores'
+import { moment, regularly } from '../../chores'
 import { db } from '../../database'
 import { tell } from '../../events'
 import { storeOf } from '../../merchants'
@@ -59,13 +59,12 @@ answer(updateCar, ({ lbOriginalPrice, ...sent }, asker) => {
   }).where(eq(vehicles.id, before.id)).run()
 })
 
-regularly(() => {
-  const seen = lte(vehicles.reviewSince, fromNow(-moment))
-  doEach(db.select().from(vehicles).where(seen).all(), ({ id, lbVehicleName, lbUploadingUserId }) => {
-    const isRefused = settings.vehicleReview === 'refused'
-    db.update(vehicles).set({ lbVehicleAudit: isRefused ? 3 : 2, reviewSince: null, ...!isRefused && { shelfTime: stamp() } }).where(eq(vehicles.id, id)).run()
-    tell(lbUploadingUserId, isRefused
-      ? { type: 16, title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
-      : { type: 16, title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
-  })
-})
+function review({ id, lbVehicleName, lbUploadingUserId }: Vehicle) {
+  const isRefused = settings.vehicleReview === 'refused'
+  db.update(vehicles).set({ lbVehicleAudit: isRefused ? 3 : 2, reviewSince: null, ...!isRefused && { shelfTime: stamp() } }).where(eq(vehicles.id, id)).run()
+  tell(lbUploadingUserId, isRefused
+    ? { type: 16, title: '车辆审核未通过', text: `您的车辆“${lbVehicleName}”未通过审核，请修改信息后再次提交。` }
+    : { type: 16, title: '车辆审核通过', text: `您的车辆“${lbVehicleName}”已通过审核，骑手现在可以看到它了。` })
+}
+
+regularly(() => db.select().from(vehicles).where(lte(vehicles.reviewSince, fromNow(-moment))).all(), review)
