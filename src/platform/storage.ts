@@ -1,4 +1,5 @@
 import type { ChatRoom } from '../api/chat'
+import type { Id } from '../api/endpoint'
 import type { UnreadByCategory } from '../api/message'
 import type { Announcement, UserProfile } from '../api/user'
 import type { MessageContent } from '../shared/chat/chatFrames'
@@ -21,21 +22,13 @@ export interface TalkItem {
   state?: 'waiting' | 'sent' | 'unsure' | 'failed'
 }
 
-/** Own messages that their room's history hasn't shown yet. */
-interface Unsent {
+/** An own message that its room's history hasn't shown yet. */
+interface Unsent extends TalkItem {
+  homeNum: Id
   /** The other's chat user id, "-1" for a group. */
-  to: string
-  /** From this place on the history may show them. */
-  next?: number
-  recent: TalkItem[]
-}
-
-/** How earlier versions of the app kept one. */
-interface EarlierUnsent {
-  to: string
-  text: string
-  sentAt?: number
-  failed?: boolean
+  memberuuid: string
+  /** The history may show it after this place. */
+  end: number
 }
 
 /** What the message tab showed last. */
@@ -83,8 +76,8 @@ interface Stored {
   setUploadCars: Record<string, unknown>
   /** Draft of the touring group form. */
   setUploadCarInfo: Record<string, unknown>
-  /** By chat room. */
-  unsent: Record<string, Unsent | EarlierUnsent[]>
+  /** Of all chat rooms. */
+  unsent: Unsent[]
   inbox: Inbox
   own: Own
   place: VisitedPlace
@@ -111,7 +104,7 @@ const fits: Record<Key, (value: unknown) => boolean> = {
   setUploadRide: isRecord,
   setUploadCars: isRecord,
   setUploadCarInfo: isRecord,
-  unsent: isRecord,
+  unsent: Array.isArray,
   inbox: isRecord,
   own: isRecord,
   place: isRecord,

@@ -16,7 +16,7 @@ import { openLocation } from '../../platform/location'
 import { choosePictures, measurePicture, viewPictures } from '../../platform/media'
 import { goBack, openPage, switchTab } from '../../platform/pages'
 import { store as keep, stored } from '../../platform/storage'
-import { writeContent, type MessageContent } from '../../shared/chat/chatFrames'
+import type { MessageContent } from '../../shared/chat/chatFrames'
 import { useStore } from '../../store'
 
 const placeholder = '在此输入信息'
@@ -147,18 +147,36 @@ test('what a broken connection has lost goes out though its room has been left; 
   expect(kept('601')).toEqual([...before, '两个标签', '丢在路上'])
 })
 
-test('what an earlier version of the app has kept unsent goes out, but for what had arrived', async () => {
-  await open('pages/mine/mine', {}, { as: people.rider })
-  says('rider', '601', '到了')
-  const before = kept('601')
-  keep('unsent', { 601: ['到了', '没到', '没发'].map(content => ({
-    to: ownersRoom.memberuuid, text: writeContent({ type: 'text', content }), sentAt: content === '没发' ? undefined : Date.now(),
-  })) })
+test('what two tabs have written without a network goes out after a restart', async () => {
+  await openRoom()
+  const before = kept('601').length
+  FakeSocket.all[0]!.close()
+  await write('这边')
+  const [mine] = stored('unsent')!
+  keep('unsent', [{ ...mine!, key: 'other', text: mine!.text.replace('这边', '那边') }, mine!])
+  await write('还有')
   await reload()
-  await chatOpens()
-  void openPage('pageA/talk/talk', ownersRoom)
+  await reconnect()
+  expect(kept('601').slice(before).sort()).toEqual(['这边', '那边', '还有'].sort())
+})
+
+test('what is written before the history has come isn’t taken for what was said before', async () => {
+  says('rider', '601', '在吗')
+  const before = kept('601')
+  let come = () => {}
+  const comes = new Promise<void>(resolve => { come = resolve })
+  changeHistory(async reply => {
+    await comes
+    return reply
+  })
+  await openRoom()
+  FakeSocket.all[0]!.send.mockReset() // the network has gone
+  await write('在吗')
+  FakeSocket.all[0]!.close()
+  await reconnect()
+  come()
   for (const wait of [0, 3000, 3000, 3000, 3000]) await pass(wait)
-  expect([kept('601'), shown().slice(-3), stored('unsent')]).toEqual([[...before, '没发', '没到'], ['到了', '没发', '没到'], undefined])
+  expect(kept('601')).toEqual([...before, '在吗'])
 })
 
 test('whoever has left the room reads nothing there; a room that lies on itself reads each message once', async () => {
@@ -218,23 +236,51 @@ test('the history comes page by page, and no message of it twice or not at all',
   expect(front().querySelector('.load-state')).toBeNull()
 })
 
-/** A service whose history has no numbers, masks a word, and shows nothing new while it is late. */
-function otherService() {
-  const service = { isLate: false }
+/** The history's replies come as the test changes them. */
+function changeHistory(change: (text: string, address: string) => string | Promise<string>) {
   const ask = fetch
-  const before = new Map<string, string>()
   const asking = vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, request) => {
     const address = String(input)
     const reply = await ask(address, request)
-    if (!address.includes('selRoomMessageHistory')) return reply
-    const now = (await reply.text()).replace(/"chatRoomMessageSingId":\d+,/g, '').replaceAll('傻瓜', '**')
-    const text = service.isLate && before.get(address) || now
-    before.set(address, text)
-    return new Response(text, reply)
+    return address.includes('selRoomMessageHistory') ? new Response(await change(await reply.text(), address), reply) : reply
   })
   onTestFinished(() => asking.mockRestore())
+}
+
+/** A service whose history has no numbers, masks a word, and shows nothing new while it is late. */
+function otherService() {
+  const service = { isLate: false }
+  const before = new Map<string, string>()
+  changeHistory((reply, address) => {
+    const now = reply.replace(/"chatRoomMessageSingId":\d+,/g, '').replaceAll('傻瓜', '**')
+    const text = service.isLate && before.get(address) || now
+    before.set(address, text)
+    return text
+  })
   return service
 }
+
+test.each<[string, (total: number, asked: number, page: string) => number | undefined]>([
+  ['missing', () => undefined],
+  ['0', () => 0],
+  ['another one at each reply', (total, asked) => total + asked],
+  ['to and fro', (total, asked) => total + asked % 2],
+  ['that of the page', () => 5],
+  ['on the first page alone', (total, _, page) => page === '1' ? total : undefined],
+])('where `total` is %s the room shows its last messages, and asks for them a few times only', async (_, told) => {
+  let asked = 0
+  changeHistory((reply, address) => reply.replace(/"total":(\d+)/, (_, total) =>
+    `"total":${told(Number(total), ++asked, address.split('/').at(-2)!) ?? null}`))
+  await openRoom()
+  for (const text of ['一', '二', '三']) {
+    says('owner', '601', text)
+    await write(`${text}？`)
+    for (let n = 0; n < 5; n++) await pass(3000)
+  }
+  expect(shown().slice(-6)).toEqual(['一', '一？', '二', '二？', '三', '三？'])
+  expect(screen().queryByLabelText(/发送/)).toBeNull()
+  expect(asked).toBeLessThan(100)
+})
 
 test('each message stands there once, too, where the history has no numbers and comes late, all is sent back and a word masked', async () => {
   const service = otherService()
@@ -295,6 +341,10 @@ test('what the service deletes hides nothing new, and lets nothing fail', async 
   await talk('删了一句', '好')
   expect(shown().slice(-5)).toEqual(['第8句', '第10句', '第11句', '删了一句', '好'])
   db.delete(chatMessages).where(inRoom).run()
+  goBack()
+  void openPage('pageA/talk/talk', { homeNum, memberuuid })
+  await calm()
+  expect(shown()).toEqual([])
   await talk('重新开始', '好')
   expect(shown()).toEqual(['重新开始', '好'])
 })
@@ -306,8 +356,8 @@ test('after a long absence the last messages come at once, and those before them
   for (const text of missed) says('courier', '603', text)
   const before = sentTo(selRoomMessageHistory).length
   await reconnect()
-  expect(shown()).toEqual(missed.slice(-20))
-  expect(sentTo(selRoomMessageHistory).length - before).toBeLessThan(5)
+  expect(shown()).toEqual(missed.slice(-30))
+  expect(sentTo(selRoomMessageHistory).length - before).toBeLessThan(10)
   const list = front().querySelector('.talk-list')!
   Object.defineProperties(list, { clientHeight: { value: 600 }, scrollHeight: { value: 600 } })
   const ask = fetch
