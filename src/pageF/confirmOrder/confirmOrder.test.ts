@@ -63,8 +63,8 @@ test('a payment that is cancelled leaves an unpaid order and the page as they ar
 })
 
 test.each([
-  ['during', new Promise(() => {}) as never], ['at the end of', 'paid'],
-] as const)('a phone that loads the app anew %s the payment shows the order, not the form once more', async (_, outcome) => {
+  ['during', new Promise(() => {}) as never, 0], ['hours after', new Promise(() => {}) as never, 3], ['at the end of', 'paid', 0],
+] as const)('a phone that loads the app anew %s the payment shows the order, not the form once more', async (_, outcome, hours) => {
   await openConfirmation(people.rider)
   await tap('结算')
   await tick('微信付款')
@@ -72,6 +72,7 @@ test.each([
   pay.answers(outcome)
   await tap('支付136.00元')
   vi.useRealTimers()
+  vi.setSystemTime(Date.now() + hours * 3_600_000)
   await reload()
   expect(shownPage()).toBe('pageF/paySuccess/paySuccess')
 })

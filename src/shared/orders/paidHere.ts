@@ -83,11 +83,12 @@ export const onHeard = heard.on
 const { start: askLater } = useTimeoutFn(askForAll, 3000, { immediate: kept.value.length > 0 })
 
 async function askForAll() {
+  // The user is still in the other app: the phone may end this one, whose form must then know what was paid, however late.
+  if (document.hidden) return askLater()
   // Written anew, so that pages see what is over. The phone's clock may have been put back.
   const latest = Date.now() + 5 * 60_000
   kept.value = kept.value.map(paid => ({ ...paid, until: Math.min(paid.until, latest) }))
-  // Not while the user is still in the other app: the phone may end this one, whose form must then know what was paid.
-  for (const paid of document.hidden ? [] : own()) {
+  for (const paid of own()) {
     const [statusOf, unheard] = records[paid.kind]
     const status = await statusOf(paid.id)
     if (status == null || unheard.includes(status)) continue

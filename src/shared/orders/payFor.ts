@@ -17,7 +17,8 @@ const minutes: Record<Outcome, number> = { paid: 5, heard: 0, channelNotReady: 1
  */
 export async function payFor(provider: PaymentProvider, payment: Payment | string | null, what?: Paid): Promise<'paid' | 'unclear' | 'failed'> {
   if (!payment) return 'failed'
-  if (what && paysElsewhere) rememberPaid(what, minutes.paid)
+  // The phone may end the app meanwhile, and its user come back hours later.
+  if (what && paysElsewhere) rememberPaid(what, 24 * 60)
   const outcome = await handOver(provider, typeof payment === 'string' ? { orderInfo: payment } : payment) ?? 'failed'
   if (what) rememberPaid(what, minutes[outcome])
   return outcome === 'channelNotReady' ? 'unclear' : outcome === 'heard' ? 'paid' : outcome
