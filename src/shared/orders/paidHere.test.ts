@@ -15,7 +15,7 @@ import { pay } from '../../platform/payment'
 import { store } from '../../platform/storage'
 import type { PagePath } from '../../pageTable'
 import { signOut } from '../people/signIn'
-import { paidOf, rememberPaid } from './paidHere'
+import { paidOf, rememberPaid, type PaidHere } from './paidHere'
 import { choosePayment } from './payFor'
 
 type Place = [PagePath, Record<string, string>]
@@ -121,6 +121,19 @@ test.each<[string, Parameters<typeof fails>[1], string]>([
   db.update(productOrders).set({ lbOrderDetailsType: 10 }).where(eq(productOrders.id, productOrderIn(9))).run()
   await wait()
   expect(front().textContent).toContain('等待发货')
+})
+
+test('what is paid in another tab is asked for in none', async () => {
+  await open(...rental(orderIn(1)), { as: people.rider })
+  const elsewhere = async (paid: PaidHere[]) => {
+    store('paidHere', paid)
+    dispatchEvent(new StorageEvent('storage', { key: 'paidHere' }))
+    await calm()
+    return front().textContent
+  }
+  expect(await elsewhere([{ kind: 'rental', id: orderIn(1), userId: people.rider, until: Date.now() + 60_000 }])).toContain('支付确认中')
+  setRental(1, 14)
+  expect(await elsewhere([])).toContain('待车主同意')
 })
 
 test('a clock that is put back prolongs no wait', async () => {

@@ -1,5 +1,5 @@
 import { createEventHook, useTimeoutFn } from '@vueuse/core'
-import { customRef } from 'vue'
+import { customRef, triggerRef } from 'vue'
 import { selectMyifform } from '../../api/activity'
 import type { Endpoint, Id, Reply } from '../../api/endpoint'
 import { queryProductOrderDetails } from '../../api/mall'
@@ -79,6 +79,8 @@ export const statusHere = (kind: Kind, id: Id, status: number) =>
 const heard = createEventHook<[]>()
 /** What a page reads again once the back end has heard of a payment. */
 export const onHeard = heard.on
+// Another tab has paid, or has heard it.
+addEventListener('storage', ({ key }) => { if (key === 'paidHere') void heard.trigger().then(() => triggerRef(kept)) })
 
 const { start: askLater } = useTimeoutFn(askForAll, 3000, { immediate: kept.value.length > 0 })
 
