@@ -6,7 +6,7 @@ import { ownId } from '../../platform/storage'
 import { isToasted } from '../../request/request'
 import { useLeaveLater } from '../../shared/leaveLater'
 import { timeText } from '../../shared/newDate'
-import { paidOf } from '../../shared/orders/paidHere'
+import { paidBefore } from '../../shared/orders/paidHere'
 import { payFor } from '../../shared/orders/payFor'
 import { payTypeOf } from '../../shared/orders/payType'
 import { arrived } from '../../shared/reply'
@@ -25,8 +25,7 @@ export function orderPlacing(vehicleId: string, data: () => BookingData, choice:
   let shownAt = Date.now()
   onShow(() => { shownAt = Date.now() })
 
-  // The phone may have loaded the app anew while its user was paying: what is paid is shown, not rented once more.
-  const paid = page.isReopened && paidOf('rental').at(-1)
+  const paid = paidBefore('rental')
   if (paid) void replacePage('pageB/order/orderInfo', { orderId: paid, userType: '0' })
 
   function request(provider: PaymentProvider) {

@@ -195,6 +195,8 @@ test('a used motorcycle that has just been paid for is not sold to its buyer a s
   await buy()
   await buy()
   expect([pay.asked.length, toast.asked.at(-1)]).toEqual([1, ['支付确认中，请勿重复付款']])
+  await reload()
+  expect(front().textContent).toContain('支付确认中')
   db.update(purchases).set({ lbStatus: 5 }).where(eq(purchases.lbVehicleId, '2109')).run()
   await wait()
   await buy()

@@ -5,6 +5,7 @@ import type { Endpoint, Id, Reply } from '../../api/endpoint'
 import { queryProductOrderDetails } from '../../api/mall'
 import { getOrderInfo } from '../../api/order'
 import { selectOrderDetails } from '../../api/usedCar'
+import { usePage } from '../../platform/pages'
 import { ownId, store, stored } from '../../platform/storage'
 import { baseUrl, envelope, send } from '../../request/http'
 import { onItsWay, orderStatus as at, unpaid } from './orderStatus'
@@ -46,6 +47,9 @@ const own = () => kept.value.filter(({ userId }) => userId === ownId())
 
 /** What the user has paid of a kind, and the back end hasn't heard of. */
 export const paidOf = (kind: Kind) => own().filter(paid => paid.kind === kind).map(({ id }) => id)
+
+/** For a form: the phone may have loaded the app anew while its user was paying. What is paid is shown, not ordered once more. */
+export const paidBefore = (kind: Kind) => usePage().isReopened ? paidOf(kind).at(-1) : undefined
 
 /** For 0 minutes: forgets it. */
 export function rememberPaid(paid: Paid, minutes: number) {
