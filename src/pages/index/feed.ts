@@ -66,6 +66,7 @@ export function useFeed(here: Readonly<VisitedPlace>) {
       return { list: [...(ad.value?.[value] ?? []).map((entry): FeedItem => ({ ...entry, __type: 'ad' })), ...vehicles] }
     },
     ended: endsByShortPage(size),
+    key: item => 'id' in item ? item.id : item,
   })
 
   watch(() => here.currentCity, city => { if (city) void flow.reload() }, { immediate: true })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { people } from '../../../server/seed'
 import { bikes } from '../../../server/seed/vehicles'
-import { calm, fails, front, open, reload, screen, sentTo, shownPage, tap } from '../../../tests/support/app'
+import { calm, fails, front, open, reload, screen, sentTo, shownPage, tap, toEnd } from '../../../tests/support/app'
 import { getAdList, getHotList, getRentList, getSaleList } from '../../api/home'
 import { nominator } from '../../api/usedCar'
 import { ifUserLogout } from '../../api/user'
@@ -121,6 +121,15 @@ test.each([
   await home()
   expect(cards()).toHaveLength(shown)
   expect(front().querySelector('.list-end')?.textContent).toBe(end)
+})
+
+test('a motorcycle that new ones have pushed on to the next page is shown once', async () => {
+  fails(getAdList, ads({}))
+  fails(getHotList, page(20))
+  await home()
+  fails(getHotList, page(21))
+  await toEnd()
+  expect(cards()).toHaveLength(21)
 })
 
 test('a late answer of a tab that was left shows no card', async () => {
