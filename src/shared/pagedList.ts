@@ -73,7 +73,7 @@ export function pagedList<Row, Query = void, Beside = unknown>(
     if (isOther) rows.value = []
     if (isOther || end.value === 'failed') end.value = 'loading'
     next = first
-    await read([next])
+    return read([next])
   }
 
   /** For whoever comes back to the list or has changed a row: reads again all that is shown, which keeps its place. */
@@ -81,18 +81,18 @@ export function pagedList<Row, Query = void, Beside = unknown>(
     if (!rows.value.length || next === first || differ(query(), asked)) return reload()
     if (end.value === 'failed') end.value = 'loading'
     // Rows that are on their way are given up.
-    await read(Array.from({ length: next - first }, (_, i) => first + i), state.value === 'loading' ? 'failed' : state.value)
+    return read(Array.from({ length: next - first }, (_, i) => first + i), state.value === 'loading' ? 'failed' : state.value)
   }
 
-  /** Reads a further page, or all from the first on anew. When one of them fails the list stands as `otherwise`. */
-  async function read(pages: number[], otherwise: typeof state.value = 'failed') {
+  /** Reads a further page, or all from the first on anew. When one of them fails, which gives false, the list stands as `otherwise`. */
+  async function read(pages: number[], otherwise: typeof state.value = 'failed'): Promise<false | undefined> {
     const mine = ++run
     state.value = 'loading'
     const results = await Promise.all(pages.map(page => arrived(load(page, asked))))
     if (mine !== run) return
     if (!results.every(result => result !== undefined)) {
       end.value = state.value = otherwise
-      return
+      return false
     }
     const isFurther = pages[0] !== first
     let shown = isFurther ? rows.value : []

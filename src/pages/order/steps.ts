@@ -7,7 +7,7 @@ import { accepted, arrived, ifStillHere } from '../../shared/reply'
 export interface OrderList {
   /** Shows a card in its next status, at once and in its place. */
   move: (id: Id, status: number) => void
-  refresh: () => Promise<void>
+  refresh: () => Promise<unknown>
 }
 
 export type Action<Order> = (order: Order, list: OrderList) => unknown

@@ -83,8 +83,15 @@ test('a list that can\'t be read again knows what was paid, too', async () => {
   fails(selectTenantOrderInfo, 'offline')
   choosePayment.answers('wxpay')
   pay.answers('paid')
+  holdClock()
   await tap('付款')
   expect(front().textContent).toContain('支付确认中')
+  setRental(2, 14)
+  await wait()
+  expect(front().textContent).toContain('支付确认中')
+  fails(selectTenantOrderInfo)
+  await wait()
+  expect(front().textContent).not.toContain('支付确认中')
 })
 
 test('a list that waits for a payment still goes on', async () => {

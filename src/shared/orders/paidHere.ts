@@ -98,8 +98,8 @@ async function askForAll() {
     const [statusOf, unheard] = records[paid.kind]
     const status = await statusOf(paid.id)
     if (status == null || unheard.includes(status)) continue
-    await heard.trigger() // before it is forgotten, or pages would ask for the money for a moment
-    rememberPaid(paid, 0)
+    // Only then it is forgotten: a page that can't be read yet would ask for the money.
+    if (!(await heard.trigger()).includes(false)) rememberPaid(paid, 0)
   }
   if (kept.value.length) askLater()
 }
