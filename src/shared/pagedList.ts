@@ -98,11 +98,14 @@ export function pagedList<Row, Query = void, Beside = unknown>(
     let shown = isFurther ? rows.value : []
     let newest = isFurther ? last.value : undefined
     if (!isFurther) stale = 0
+    const known = new Set(shown.map(mark))
     for (const result of results) {
-      const known = new Set(shown.map(mark))
-      const isNew = result?.list?.some(row => !known.has(mark(row)))
-      if (isNew) shown = [...shown, ...result!.list!]
-      stale = isNew ? 0 : result?.list?.length ? stale + 1 : mostStale
+      const list = result?.list ?? []
+      const before = known.size
+      for (const row of list) known.add(mark(row))
+      const isNew = known.size > before
+      if (isNew) shown = [...shown, ...list]
+      stale = isNew ? 0 : list.length ? stale + 1 : mostStale
       newest = result ?? newest
     }
     if (key) shown = [...new Map(shown.map(row => [key(row) ?? row, row])).values()]
